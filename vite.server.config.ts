@@ -1,0 +1,14 @@
+import { defineConfig } from 'vite'
+
+/** The site server, as plain JavaScript that node runs without any tool. */
+export default defineConfig({
+  resolve: { tsconfigPaths: true },
+  publicDir: false,
+  build: {
+    ssr: 'server/main.ts',
+    outDir: 'dist/server',
+    emptyOutDir: true,
+    target: 'node20',
+    minify: false,
+  },
+})
