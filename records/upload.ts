@@ -1,0 +1,15 @@
+import { StringEnum, Type, type Static } from '@feathersjs/typebox'
+import { DateTime, Nullable } from './stored'
+
+/** A file that somebody sent. Its random `id` is its name on the disk and its only protection. */
+export const Upload = Type.Object({
+  id: Type.String(),
+  type: StringEnum(['recording', 'profile_pic', 'mediaTask']),
+  owner_uid: Nullable(Type.String()),
+  site_uuid: Type.String(),
+  mime_type: Type.String(),
+  /** Bytes. */
+  size: Type.Integer(),
+  createdAt: DateTime,
+})
+export type Upload = Static<typeof Upload>
