@@ -1,8 +1,9 @@
 import { defineConfig } from 'vite'
+import { alias } from './vite.paths'
 
 /** The site server, as plain JavaScript that node runs without any tool. */
 export default defineConfig({
-  resolve: { tsconfigPaths: true },
+  resolve: { alias },
   publicDir: false,
   build: {
     ssr: 'server/main.ts',

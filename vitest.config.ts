@@ -1,11 +1,12 @@
 import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vitest/config'
+import { alias } from './vite.paths'
 
 // A zone far from UTC: a date that is off by one shows here first.
 process.env.TZ = 'Asia/Kolkata'
 
 export default defineConfig({
-  resolve: { tsconfigPaths: true },
+  resolve: { alias },
   plugins: [vue()],
   test: {
     projects: [

@@ -1,4 +1,22 @@
+import { createPinia } from 'pinia'
+import { Loading, Notify, Quasar } from 'quasar'
+import iconSet from 'quasar/icon-set/svg-material-icons'
+import 'quasar/dist/quasar.css'
 import { createApp } from 'vue'
-import { Quasar } from 'quasar'
-import 'quasar/src/css/index.sass'
-createApp({ template: '' }).use(Quasar).mount('#app')
+import App from './App.vue'
+import { router } from './router/router'
+import { keepFields } from './store/kept-fields'
+import './styles.css'
+
+createApp(App)
+  .use(createPinia().use(keepFields))
+  .use(Quasar, { plugins: { Loading, Notify }, iconSet })
+  .use(router)
+  .mount('#app')
+
+/** Takes the loader away; whoever came back to the start page with the browser's button goes forward again. */
+function back_block() {
+  document.getElementById('loader5')?.style.setProperty('display', 'none')
+  history.forward()
+}
+void router.isReady().finally(back_block)

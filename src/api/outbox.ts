@@ -1,0 +1,63 @@
+import type { UserLog } from '@records/user-log'
+import { uid } from 'quasar'
+import { useSession } from '@/store/session'
+import { app, client, socket } from './server-client'
+import { within } from './within'
+
+export type NewUserLog = Pick<UserLog, 'actor' | 'verb' | 'target' | 'context' | 'outcome' | 'session_uid'>
+type WaitingLog = NewUserLog & { uid: string }
+
+const STORAGE_KEY = 'waiting-logs'
+const ANSWER_TIMEOUT = 10_000
+const TRY_AGAIN_AFTER = 30_000
+
+/**
+ * What a learner did waits here until the server has it, through reloads and sign-outs. Each record has its id from
+ * the start, by which the server knows one that it already has: nothing is lost and nothing is written twice.
+ */
+function waitingLogs(): WaitingLog[] {
+  return JSON.parse(localStorage.getItem(STORAGE_KEY) ?? '[]') as WaitingLog[]
+}
+
+function keepWaiting(logs: WaitingLog[]): void {
+  localStorage.setItem(STORAGE_KEY, JSON.stringify(logs))
+}
+
+/** Answers whether the server has the record; if not, it waits on this device and is sent as soon as possible. */
+export async function sendOrKeep(log: NewUserLog): Promise<boolean> {
+  const waiting = { ...log, uid: uid() }
+  try {
+    keepWaiting([...waitingLogs(), waiting])
+  } catch (error) {
+    console.warn('The storage of this device is full, so the record goes out at once', error)
+    await app.service('user-logs').create(waiting)
+    return true
+  }
+  await sendWaitingLogs()
+  return !waitingLogs().some((other) => other.uid === waiting.uid)
+}
+
+let sending: Promise<void> | undefined
+
+export function sendWaitingLogs(): Promise<void> {
+  sending ??= sendEach().finally(() => (sending = undefined))
+  return sending
+}
+
+async function sendEach(): Promise<void> {
+  const sent = new Set<string>()
+  const next = () => waitingLogs().find((log) => log.actor === useSession().auth.user?.uid && !sent.has(log.uid))
+  for (let log = next(); log && socket.connected; log = next()) {
+    sent.add(log.uid)
+    try {
+      await within(ANSWER_TIMEOUT, app.service('user-logs').create(log))
+      const { uid: received } = log
+      keepWaiting(waitingLogs().filter((other) => other.uid !== received))
+    } catch (error) {
+      console.warn('A record waits on this device, the server did not take it', error)
+    }
+  }
+}
+
+client.on('authenticated', () => void sendWaitingLogs())
+setInterval(() => void sendWaitingLogs(), TRY_AGAIN_AFTER)

@@ -1,0 +1,78 @@
+import authentication from '@feathersjs/authentication-client'
+import { feathers, type HookContext } from '@feathersjs/feathers'
+import socketio from '@feathersjs/socketio-client'
+import { io } from 'socket.io-client'
+import { useSession } from '@/store/session'
+import { desktopShell } from './desktop-shell'
+import type { Services } from './services'
+import { settings } from './settings'
+
+/** Synchronisation and set-up answer late. A call under way fails at once when the connection is lost. */
+const CALL_TIMEOUT = 2_000_000
+
+/** The desktop shell knows its server; everybody else draws one of the site server's ports, which shares the load. */
+function chooseServerAddress(): string {
+  const given = desktopShell?.sendSync('request-mainprocess-socket', 'get-server')
+  if (given) return given
+  const host = settings.SITE_SERVER_URL || `${location.protocol}//${location.hostname}`
+  const port = settings.PORTS_DATA[Math.floor(Math.random() * settings.PORTS_DATA.length)]
+  return port ? `${host}:${port}` : host
+}
+
+const SITE_SERVER_URL = chooseServerAddress()
+
+export const socket = io(SITE_SERVER_URL, {
+  forceNew: true,
+  transports: ['websocket', 'polling'],
+  ackTimeout: CALL_TIMEOUT,
+})
+
+export const client = feathers()
+client.configure(socketio(socket))
+client.configure(authentication({ storage: localStorage, storageKey: 'feathers-jwt' }))
+client.hooks({
+  before: {
+    find: [addSiteToQuery],
+    get: [addSiteToQuery],
+    patch: [addSiteToQuery],
+    remove: [addSiteToQuery],
+    create: [addSiteToBody],
+  },
+})
+
+/** The school that a call is for, once somebody is signed in. */
+function signedInSite(): string | undefined {
+  const { auth, siteInfo } = useSession()
+  if (!auth.accessToken) return undefined
+  if (!siteInfo && !['', '#/'].includes(location.hash)) {
+    // Signed in, and yet no school is known: only a fresh start can tell.
+    location.replace(location.origin)
+    return undefined
+  }
+  return localStorage.getItem('user_role') ? siteInfo?.siteUid : undefined
+}
+
+function addSiteToQuery(call: HookContext): void {
+  const site = call.path === 'authentication' ? undefined : signedInSite()
+  if (site) call.params.query = { ...call.params.query, site_uuid: site }
+}
+
+function addSiteToBody(call: HookContext): void {
+  const site = ['uploads', 'authentication'].includes(call.path) ? undefined : signedInSite()
+  if (site) call.data = { ...call.data, site_uuid: site }
+}
+
+/** The one way to the site server and its files. */
+export const app = {
+  SITE_SERVER_URL,
+  MEDIA_URL: `${SITE_SERVER_URL}/media`,
+  BRANDING_URL: `${SITE_SERVER_URL}/branding_media`,
+  service<Name extends keyof Services>(name: Name): Services[Name] {
+    return client.service(name) as unknown as Services[Name]
+  },
+}
+
+/** Where course media lie: on the site server, or in the content repository when the server says so. */
+export function mediaBaseUrl(): string {
+  return useSession().endpointname === 'live' ? settings.END_POINT_URL : app.MEDIA_URL
+}

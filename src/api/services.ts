@@ -1,0 +1,76 @@
+import type { Asset } from '@records/asset'
+import type { Assignment } from '@records/assignment'
+import type { DefRecord } from '@records/def-record'
+import type { MediaItem } from '@records/media-item'
+import type { Permission } from '@records/permission'
+import type { Role } from '@records/role'
+import type { Task } from '@records/task'
+import type { User } from '@records/user'
+import type { UserLog } from '@records/user-log'
+import type { UserProfile } from '@records/user-profile'
+import type { UserRole } from '@records/user-role'
+import type { WordEntry } from '@records/word-entry'
+
+/** Equality, lists, and the operators that the site server knows ($in, $iLike, $select, $sort, $limit …). */
+export type Query = Record<string, unknown>
+
+export interface Page<Row> {
+  total: number
+  data: Row[]
+}
+
+/** A service that keeps records. With `$limit: -1` it answers a plain list, with `$limit: 0` only the total. */
+export interface RecordService<Row> {
+  find(params: { query: Query & { $limit: -1 } }): Promise<Row[]>
+  find(params?: { query?: Query }): Promise<Page<Row>>
+  get(id: string | number, params?: { query?: Query }): Promise<Row>
+  create(body: Partial<Row>): Promise<Row>
+  patch(id: string | number, body: Partial<Row>, params?: { query?: Query }): Promise<Row>
+  /** Without an id: every row that the query names. */
+  patch(id: null, body: Partial<Row>, params: { query: Query }): Promise<Row[]>
+  remove(id: null, params: { query: Query }): Promise<Row[]>
+}
+
+/** A service that answers one thing to `find`. */
+export interface Answers<Answer> {
+  find(params?: { query?: Query }): Promise<Answer>
+}
+
+export interface OnlineUser {
+  uid: string
+  nm: string
+  roleTypeId: string
+  activity_status: string
+  belongs_to?: string
+}
+
+/** The site server's services by name. */
+export interface Services {
+  assets: RecordService<Asset>
+  assignment: RecordService<Assignment>
+  defs: RecordService<DefRecord>
+  media: RecordService<MediaItem>
+  permissions: RecordService<Permission>
+  roles: RecordService<Role>
+  tasks: RecordService<Task>
+  'user-logs': RecordService<UserLog>
+  'user-profile': RecordService<UserProfile>
+  'user-roles': RecordService<UserRole>
+  users: RecordService<User>
+
+  'android-playstore-version': Answers<string>
+  'check-internet-service': Answers<unknown>
+  'files-read': { get(id: string): Promise<unknown> }
+  'get-media-end-point': Answers<string>
+  'get-server-role': Answers<string>
+  'get-server-type': Answers<string>
+  'get-svg-content': Answers<string>
+  'get-words': Answers<WordEntry[]>
+  'load-audio-for-waves': Answers<ArrayBuffer>
+  'load-product-json': Answers<{ course_data: string }[]>
+  'remove-uploaded-file': { remove(id: null, params: { query: { files: string[] } }): Promise<unknown> }
+  uploads: {
+    create(body: { type?: string; uri: string; user_id?: string | number | null }): Promise<{ id: string }>
+  }
+  'who-is-online': Answers<OnlineUser[]>
+}

@@ -1,0 +1,39 @@
+import type { LoginResult } from '@records/login-result'
+import { useSession } from '@/store/session'
+import { client, socket } from './server-client'
+import { within } from './within'
+
+const SIGN_IN_TIMEOUT = 30_000
+const SIGN_OUT_TIMEOUT = 3_000
+
+export const SESSION_KEYS = ['feathers-jwt', 'oauthToken', 'user_role', 'user_alias', 'server_role'] as const
+
+/** Signs in with a name and a password, or again with the stored token. */
+export async function authenticate(credentials?: { username: string; password: string }): Promise<LoginResult> {
+  const answer = (await within(
+    SIGN_IN_TIMEOUT,
+    client.authenticate(credentials && { strategy: 'local', ...credentials }),
+  )) as LoginResult
+  const session = useSession()
+  session.setAuth(answer.user)
+  session.setAuthToken(answer.accessToken)
+  return answer
+}
+
+/**
+ * Ends the session on this device, whatever the server says: a shared computer must not stay signed in.
+ * Answers whether the server was told.
+ */
+export async function endSession(): Promise<boolean> {
+  let told = socket.connected
+  try {
+    if (told) await within(SIGN_OUT_TIMEOUT, client.logout())
+  } catch (error) {
+    console.warn('The server could not be told of the sign-out', error)
+    told = false
+  }
+  await client.authentication.reset()
+  SESSION_KEYS.forEach((key) => localStorage.removeItem(key))
+  useSession().$reset()
+  return told
+}

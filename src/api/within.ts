@@ -1,0 +1,8 @@
+/** The promise's answer, or a failure when it takes longer than so many milliseconds. */
+export function within<Answer>(milliseconds: number, promise: Promise<Answer>): Promise<Answer> {
+  let timer: ReturnType<typeof setTimeout>
+  const late = new Promise<never>((_resolve, reject) => {
+    timer = setTimeout(() => reject(new Error('The server does not answer')), milliseconds)
+  })
+  return Promise.race([promise, late]).finally(() => clearTimeout(timer))
+}

@@ -1,0 +1,38 @@
+import type { Verb } from '@records/user-log'
+import { sendOrKeep, type NewUserLog } from '@/api/outbox'
+import { app } from '@/api/server-client'
+import { useSession } from '@/store/session'
+
+export interface Activity {
+  verb: Verb
+  target?: string | null
+  context?: unknown
+  outcome?: unknown
+  session_uid?: string | null
+}
+
+/** What a learner worked for: kept on the device until the server has it. */
+const NEVER_LOST: Verb[] = ['attemptAssignment', 'courseView', 'ratingAssignment']
+
+export function useActivityLog() {
+  /** Writes down what the signed-in user did; answers whether the server has it. */
+  async function insertLog(activity: Activity): Promise<boolean> {
+    const log: NewUserLog = {
+      target: null,
+      context: null,
+      outcome: null,
+      session_uid: null,
+      ...activity,
+      actor: useSession().auth.user?.uid ?? null,
+    }
+    if (NEVER_LOST.includes(log.verb)) return sendOrKeep(log)
+    try {
+      await app.service('user-logs').create(log)
+      return true
+    } catch (error) {
+      console.warn(`The activity "${log.verb}" was not written down`, error)
+      return false
+    }
+  }
+  return { insertLog }
+}

@@ -1,0 +1,10 @@
+/** The events of the EventBus and what they carry. */
+export interface BusEvents {
+  /** Sign-in: pass code and password recovery lead back to the login form. */
+  'back-to-login': []
+  /** Somebody wants to leave a running exam. */
+  confirmationExamClose: []
+  /** Open the live class. */
+  gotocolab: []
+  'stop-all-audio': []
+}

@@ -1,0 +1,109 @@
+import { createRouter, createWebHashHistory, type RouteLocationRaw, type RouteRecordRaw } from 'vue-router'
+import { getCookie, SESSION_COOKIE } from '@/api/cookies'
+import { phoneBridge } from '@/api/phone-bridge'
+import { platform } from '@/api/platform'
+import { isHostedServer, isSchoolServerReady } from '@/api/server-state'
+import { within } from '@/api/within'
+import * as dashboards from '@/dashboards/routes'
+import * as evaluation from '@/evaluation/routes'
+import * as exercises from '@/exercises/routes'
+import * as ilt from '@/ilt/routes'
+import * as layouts from '@/layouts/routes'
+import { EventBus } from '@/mixins/EventBus'
+import * as player from '@/player/routes'
+import * as reports from '@/reports/routes'
+import * as school from '@/school/routes'
+import * as signin from '@/signin/routes'
+import { connectScreens, screenAddress } from '@/store/screens'
+import * as tasks from '@/tasks/routes'
+import * as users from '@/users/routes'
+import * as vocabulary from '@/vocabulary/routes'
+import { decide, decideWithServer, type Decision, type Navigation, type ServerState } from './guard'
+
+declare module 'vue-router' {
+  interface RouteMeta {
+    /** Shown under the product's name. */
+    title?: string
+  }
+}
+
+const SERVER_PATIENCE = 5_000
+
+const routes: RouteRecordRaw[] = [
+  {
+    path: '/',
+    component: () => import('@/layouts/LayoutDefault.vue'),
+    children: [
+      ...[signin, layouts, ilt, player, tasks, evaluation].flatMap(({ openRoutes }) => openRoutes),
+      {
+        path: '/main-page',
+        component: () => import('@/layouts/MainPage.vue'),
+        children: [
+          layouts,
+          dashboards,
+          evaluation,
+          exercises,
+          ilt,
+          reports,
+          school,
+          tasks,
+          users,
+          vocabulary,
+        ].flatMap(({ framedRoutes }) => framedRoutes),
+      },
+    ],
+  },
+  ...signin.outerRoutes,
+  { path: '/:unknown(.*)*', name: 'unknown', component: () => import('@/layouts/Error404.vue') },
+]
+
+export const router = createRouter({
+  history: createWebHashHistory(),
+  routes,
+  // "/taskDetail" and "/taskdetail" are two screens.
+  sensitive: true,
+  scrollBehavior: () => ({ top: 0 }),
+})
+connectScreens(router)
+
+router.beforeEach(async (target, from) => {
+  const to: Navigation['to'] = {
+    fullPath: target.fullPath,
+    path: target.path,
+    name: target.name === 'unknown' ? undefined : target.name,
+    matched: target.name !== 'unknown',
+  }
+  const signedIn = Boolean(localStorage.getItem('feathers-jwt'))
+  const decision = decide({
+    to,
+    from,
+    signedIn,
+    phoneApp: platform.isMobileApp,
+    desktopShell: platform.isDesktopShell,
+    sessionKnown: getCookie(SESSION_COOKIE) !== undefined,
+    examRunning: localStorage.getItem('eexam') === 'true',
+  })
+  return carryOut(decision === 'ask the server' ? decideWithServer(to, signedIn, await askServer()) : decision)
+})
+
+async function askServer(): Promise<ServerState | undefined> {
+  const state = async () => {
+    const hosted = await isHostedServer()
+    return { hosted, ready: hosted || (await isSchoolServerReady()) }
+  }
+  try {
+    return await within(SERVER_PATIENCE, state())
+  } catch (error) {
+    console.warn('The site server does not say what it is', error)
+    return undefined
+  }
+}
+
+function carryOut(decision: Decision): boolean | RouteLocationRaw {
+  if (typeof decision === 'object') {
+    return 'open' in decision ? decision.open : screenAddress('thirdPartyLogin', decision.signInWith)
+  }
+  if (decision === 'leave the app') phoneBridge?.exitApp()
+  if (decision === 'ask about the exam') EventBus.emit('confirmationExamClose')
+  return decision === 'allow'
+}

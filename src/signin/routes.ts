@@ -1,0 +1,17 @@
+import type { RouteRecordRaw } from 'vue-router'
+import NotBuiltYet from '@/components/NotBuiltYet.vue'
+
+export const openRoutes: RouteRecordRaw[] = [
+  { path: '/', name: 'login', meta: { title: 'Login' }, component: NotBuiltYet },
+  { path: '/disclaimer', meta: { title: 'Disclaimer' }, component: NotBuiltYet },
+  { path: '/termsandcondition', meta: { title: 'Terms and conditions' }, component: NotBuiltYet },
+  { path: '/privacypolicy', meta: { title: 'Privacy policy' }, component: NotBuiltYet },
+  { path: '/setCredential', name: 'setCredential', meta: { title: 'Set Credential' }, component: NotBuiltYet },
+]
+
+/** Without any frame. */
+export const outerRoutes: RouteRecordRaw[] = [
+  { path: '/welcome', name: 'welcome', meta: { title: 'InitialScreen' }, component: NotBuiltYet },
+  { path: '/partnerlogin/:id?', name: 'partnerlogin', meta: { title: 'partnerlogin' }, component: NotBuiltYet },
+  { path: '/thirdPartyLogin', name: 'thirdPartyLogin', meta: { title: 'thirdPartyLogin' }, component: NotBuiltYet },
+]

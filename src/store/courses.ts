@@ -1,0 +1,64 @@
+import { defineStore } from 'pinia'
+
+/** Where the user stands in the course browser, what is ticked there, and how its exercises are played. */
+export const useCourses = defineStore('courses', {
+  state: () => ({
+    /** Titles and ids of the opened course levels, from the top. */
+    breadcrumarr: [] as string[],
+    coursestate: [] as string[],
+    /** The titles joined by " | ". */
+    coursePath: null as string | null,
+    defaults: {
+      attempts: 1,
+      showgotofunctionality: true,
+      showattemptpopup: true,
+      showpreviousbutton: true,
+      showanswerfunctionality: true,
+      showresetfunctionality: true,
+      shufflefunctionality: true,
+    },
+    /** Assets ticked for a new task, learners ticked for a new assignment. */
+    exUid: [] as string[],
+    studUid: [] as string[],
+  }),
+  actions: {
+    setBreadCrumArr(title: string) {
+      this.breadcrumarr.push(title)
+    },
+    setRemovelastIndexBreadcrum() {
+      this.breadcrumarr.pop()
+    },
+    setNullBreadCrum() {
+      this.breadcrumarr = []
+    },
+    setCoursestate(nodeId: string | null | undefined) {
+      if (nodeId && !this.coursestate.includes(nodeId)) this.coursestate.push(nodeId)
+    },
+    setRemovelastIndexCourseState() {
+      this.coursestate.pop()
+    },
+    setCoursestatenull() {
+      this.coursestate = []
+    },
+    setCoursePath(path: string) {
+      this.coursePath = path
+    },
+    setNullCoursePath() {
+      this.coursePath = null
+    },
+    updateDefaults(defaults: typeof this.defaults) {
+      this.defaults = defaults
+    },
+    setExUid(id: string) {
+      this.exUid = toggled(this.exUid, id)
+    },
+    setStudUid(id: string) {
+      this.studUid = toggled(this.studUid, id)
+    },
+  },
+  kept: ['breadcrumarr', 'coursestate', 'coursePath', 'defaults'],
+})
+
+function toggled(ids: string[], id: string): string[] {
+  return ids.includes(id) ? ids.filter((other) => other !== id) : [...ids, id]
+}

@@ -1,0 +1,41 @@
+import type { RouteLocationRaw, Router } from 'vue-router'
+import type { ScreenParameters } from './screen-parameters'
+
+/**
+ * Records and lists that one screen hands to the next. They stay in memory beside the history entry: going back finds
+ * them again, a reload of the page does not, and each screen that needs them has a way out without.
+ */
+const handedOver = new Map<string, unknown>()
+let router: Router
+
+export function connectScreens(appRouter: Router): void {
+  router = appRouter
+}
+
+type Opening<Name extends keyof ScreenParameters> = {
+  /** Take the place of the current history entry. */
+  replace?: boolean
+} & (undefined extends ScreenParameters[Name] ? { with?: ScreenParameters[Name] } : { with: ScreenParameters[Name] })
+
+export function screenAddress<Name extends keyof ScreenParameters>(
+  name: Name,
+  parameters: ScreenParameters[Name],
+): RouteLocationRaw {
+  const screenKey = `${Date.now()}-${handedOver.size}`
+  handedOver.set(screenKey, parameters)
+  return { name, state: { screenKey } }
+}
+
+export async function openScreen<Name extends keyof ScreenParameters>(
+  name: Name,
+  ...[opening]: undefined extends ScreenParameters[Name] ? [Opening<Name>?] : [Opening<Name>]
+): Promise<void> {
+  const address = screenAddress(name, opening?.with as ScreenParameters[Name])
+  await (opening?.replace ? router.replace(address) : router.push(address))
+}
+
+/** What the opener of the current screen handed over; undefined after a reload. Read it while the screen is set up. */
+export function screenParameters<Name extends keyof ScreenParameters>(_name: Name): ScreenParameters[Name] | undefined {
+  const { screenKey } = (history.state ?? {}) as { screenKey?: string }
+  return screenKey === undefined ? undefined : (handedOver.get(screenKey) as ScreenParameters[Name])
+}
