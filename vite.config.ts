@@ -1,7 +1,7 @@
 import { quasar, transformAssetUrls } from '@quasar/vite-plugin'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vite'
-import { alias } from './vite.paths'
+import { alias } from './vite.paths.ts'
 
 /** The application, as the browser loads it. */
 export default defineConfig({

@@ -1,5 +1,5 @@
 import { defineConfig } from 'vite'
-import { alias } from './vite.paths'
+import { alias } from './vite.paths.ts'
 
 /** The site server, as plain JavaScript that node runs without any tool. */
 export default defineConfig({

@@ -1,6 +1,6 @@
 import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vitest/config'
-import { alias } from './vite.paths'
+import { alias } from './vite.paths.ts'
 
 // A zone far from UTC: a date that is off by one shows here first.
 process.env.TZ = 'Asia/Kolkata'
