@@ -1,0 +1,27 @@
+import type { Scene } from './drawing'
+
+/** The pictures that no single icon shows, by file name without its ending. */
+export const scenes: Record<string, Scene> = {
+  'rooftop-garden': {
+    backdrop: `
+      <rect width="64" height="36" fill="#c9ecfb"/>
+      <path fill="#a9d3e6" d="M0 22V13h6v-3h7v5h5v-4h8v7h6v-5h5v-3h7v6h6v-4h8v3h6v13z"/>
+      <rect y="18" width="64" height="4" fill="#e9c9a4"/>
+      <rect y="18" width="64" height="1" fill="#f6dfc3"/>
+      <rect y="22" width="64" height="14" fill="#cf9a70"/>
+      <path stroke="#b98560" stroke-width=".3" d="M0 27h64M0 32h64M12 22 6 36M26 22l-3 14M40 22l2 14M54 22l6 14"/>`,
+    things: [
+      ['sun', 50, 2, 8],
+      ['bird', 26.5, 13, 6],
+      ['woman-standing-medium-dark', 0, 10, 20],
+      ['potted-plant', 13, 17, 13],
+      ['seedling', 26.5, 19.5, 8],
+      ['bucket', 26, 24.5, 9],
+      ['seedling', 37.5, 19.5, 8],
+      ['bucket', 37, 24.5, 9],
+      ['man-kneeling-medium-dark', 45, 16, 17],
+      ['tomato', 54, 30.5, 4],
+      ['hot-pepper', 58, 30, 4],
+    ],
+  },
+}

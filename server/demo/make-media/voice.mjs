@@ -1,0 +1,33 @@
+// One voice for every recording of the demo school. Needs Debian's packages flite and ffmpeg.
+import { execFileSync, spawnSync } from 'node:child_process'
+import { mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+
+/** Cuts the silence at both ends and leaves a breath. */
+const trim =
+  'silenceremove=start_periods=1:start_threshold=-50dB,areverse,' +
+  'silenceremove=start_periods=1:start_threshold=-50dB,areverse,adelay=80,apad=pad_dur=0.15'
+
+/** flite knows only the typewriter's apostrophe. */
+const plain = (text) => text.replace(/[\u2018\u2019]/g, "'")
+
+/** How many decibels bring a recording to the loudness that all share. */
+function gain(file) {
+  const { stderr } = spawnSync('ffmpeg', ['-i', file, '-af', 'ebur128', '-f', 'null', '-'], { encoding: 'utf8' })
+  const loudness = Number(stderr.match(/I: +(-[\d.]+) LUFS\s+Threshold/)?.[1])
+  return -17 - loudness
+}
+
+/** Says a text into a sound file. `slt` is a woman's voice, `rms` a man's. */
+export function speak(text, voice, file) {
+  const folder = mkdtempSync(join(tmpdir(), 'speech-'))
+  const spoken = join(folder, 'spoken.wav')
+  const trimmed = join(folder, 'trimmed.wav')
+  // A little slower than the voice would speak by itself: the listeners are learning.
+  execFileSync('flite', ['-voice', voice, '--setf', 'duration_stretch=1.1', '-t', plain(text), '-o', spoken])
+  execFileSync('ffmpeg', ['-v', 'error', '-i', spoken, '-af', trim, '-ar', '22050', trimmed])
+  const even = `volume=${gain(trimmed)}dB,alimiter=limit=0.9:level=false`
+  execFileSync('ffmpeg', ['-v', 'error', '-i', trimmed, '-af', even, '-b:a', '40k', '-y', file])
+  rmSync(folder, { recursive: true })
+}
