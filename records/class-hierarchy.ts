@@ -1,0 +1,48 @@
+import type { ClassNode, Enumeration } from './def-record'
+
+/** A class (division) and the name that the school knows it by. */
+export interface ClassLabel {
+  value: string
+  label: string
+}
+
+/**
+ * Every class below these nodes, in the order of the tree. Screens write "IV-B", CSV files "IV->B": the names on the way
+ * down to the class. Start with the school's children, since the school itself is in no label.
+ */
+export function classLabels(nodes: ClassNode[], joint: '-' | '->' = '-', above = ''): ClassLabel[] {
+  return nodes.flatMap((node) => {
+    const label = `${above}${node.value}`
+    return node.isClass ? [{ value: node.id, label }] : classLabels(node.children, joint, label + joint)
+  })
+}
+
+/** Whether a node lies below another. Ids have tails of any length, so one sibling's id may begin with the other's. */
+export function isBelow(id: string, ancestorId: string): boolean {
+  return id.startsWith(`${ancestorId}_`)
+}
+
+/** The nodes from the top of the tree down to the one with this id; empty when the tree does not have it (any more). */
+export function wayTo(id: string, nodes: ClassNode[]): ClassNode[] {
+  for (const node of nodes) {
+    if (node.id === id) return [node]
+    const way = isBelow(id, node.id) ? wayTo(id, node.children) : []
+    if (way.length) return [node, ...way]
+  }
+  return []
+}
+
+/** An id for a new child of this node. */
+export function newChildId(parent: ClassNode, randomNumber = Math.random): string {
+  const taken = parent.children.map(({ id }) => id)
+  for (;;) {
+    const tail = randomNumber().toString(36).slice(7)
+    const id = `${parent.id}_${tail}`
+    if (tail && !taken.includes(id)) return id
+  }
+}
+
+/** What an enumeration calls the child at this position, counted from 1; past its end children have numbers. */
+export function childName(position: number, enumeration?: Enumeration): string | number {
+  return enumeration?.data[position - 1] ?? position
+}
