@@ -8,5 +8,5 @@ export default defineConfig({
   resolve: { alias },
   plugins: [vue({ template: { transformAssetUrls } }), quasar()],
   base: './',
-  build: { outDir: 'dist/client', emptyOutDir: true, target: ['chrome90', 'firefox90', 'safari14'] },
+  build: { outDir: 'dist/client', emptyOutDir: true, target: ['chrome94', 'firefox94', 'safari15.4'] },
 })

@@ -1,0 +1,30 @@
+import type { AssetInfo } from '@records/asset-content'
+import { defineAsyncComponent, type Component } from 'vue'
+import { comprehensionChoice, multiple } from './choice/multiple'
+import type { ExerciseRules } from './contract'
+import { fibTypo } from './gaps/fib-typo'
+
+interface ExerciseType {
+  /** The asset's type code; with a subtype only that variant, without one all that are left. */
+  code: string
+  subtype?: string
+  rules: ExerciseRules
+  component: Component
+}
+
+const Multiple = defineAsyncComponent(() => import('./choice/Multiple.vue'))
+const FibTypo = defineAsyncComponent(() => import('./gaps/FibTypo.vue'))
+
+/** Every exercise that can be played; the first line that fits an asset counts. */
+export const exerciseTypes: ExerciseType[] = [
+  { code: 'MC', rules: multiple, component: Multiple },
+  { code: 'COMP', subtype: '25995fff-7016-4b0d-9a82-75d8e39ae662', rules: comprehensionChoice, component: Multiple },
+  { code: 'FIB', rules: fibTypo, component: FibTypo },
+]
+
+/** Undefined for an asset that this application does not know how to play. */
+export function exerciseTypeOf(info: AssetInfo): ExerciseType | undefined {
+  return exerciseTypes.find(
+    ({ code, subtype }) => code === info.asset_type_alias && (!subtype || subtype === info.asset_subtype),
+  )
+}

@@ -1,0 +1,27 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { expect, test, vi } from 'vitest'
+import { useSession } from '@/store/session'
+import { useRoleOnline } from './RoleOnlineMixin'
+
+const answers: Record<string, unknown> = {}
+vi.mock('@/api/server-client', () => ({ app: { service: (name: string) => ({ find: async () => answers[name] }) } }))
+
+const learner = { uid: 'anna', roleTypeId: 'green-learner' }
+
+test('sorts who is online by the roles of the own school, also where one of them is missing', async () => {
+  setActivePinia(createPinia())
+  useSession().setSiteInfo({ siteUid: 'GREEN', siteName: 'Green School' })
+  answers['who-is-online'] = [learner, { uid: 'a parent', roleTypeId: 'green-parent' }]
+  answers.roles = {
+    data: [
+      { uid: 'green-incharge', title: 'Incharge' },
+      { uid: 'green-learner', title: 'learner' },
+    ],
+  }
+  expect(await useRoleOnline().totalUserOnline()).toEqual({ incharge: [], trainer: [], staff: [], learner: [learner] })
+
+  useSession().setSiteInfo({ siteUid: 'BLUE', siteName: 'Blue School' })
+  answers['who-is-online'] = [{ uid: 'ben', roleTypeId: 'blue-learner' }]
+  answers.roles = { data: [{ uid: 'blue-learner', title: 'learner' }] }
+  expect((await useRoleOnline().totalUserOnline()).learner).toHaveLength(1)
+})

@@ -1,0 +1,42 @@
+import { app } from '@/api/server-client'
+import type { OnlineUser } from '@/api/services'
+import { useSession } from '@/store/session'
+
+const ROLES = ['incharge', 'trainer', 'staff', 'learner'] as const
+type OnlineRole = (typeof ROLES)[number]
+
+/** Everybody else who is online (parents, administrators, roles that the school made) is in none of the lists. */
+export type OnlineUsersByRole = Record<OnlineRole, OnlineUser[]>
+
+/** The roles' ids are each school's own, and asked for once. */
+let roleIds: { school?: string; byRole: Map<OnlineRole, string> } = { byRole: new Map() }
+
+export function useRoleOnline() {
+  const session = useSession()
+
+  async function fetchRoleId(): Promise<void> {
+    const school = session.siteInfo?.siteUid
+    const { data } = await app.service('roles').find({ query: { $select: ['uid', 'title'] } })
+    const byRole = new Map<OnlineRole, string>()
+    for (const role of ROLES) {
+      const uid = data.find(({ title }) => title.toLowerCase() === role)?.uid
+      if (uid) byRole.set(role, uid)
+    }
+    roleIds = { school, byRole }
+  }
+
+  /** Who is signed in at this moment. */
+  async function totalUserOnline(): Promise<OnlineUsersByRole> {
+    if (roleIds.school !== session.siteInfo?.siteUid) await fetchRoleId()
+    const online = await app.service('who-is-online').find()
+    const inRole = (role: OnlineRole) => online.filter(({ roleTypeId }) => roleTypeId === roleIds.byRole.get(role))
+    return {
+      incharge: inRole('incharge'),
+      trainer: inRole('trainer'),
+      staff: inRole('staff'),
+      learner: inRole('learner'),
+    }
+  }
+
+  return { fetchRoleId, totalUserOnline }
+}
