@@ -1,0 +1,84 @@
+import { spawn } from 'node:child_process'
+import { existsSync, mkdirSync, readFileSync, rmSync } from 'node:fs'
+import { availableParallelism } from 'node:os'
+import { fileURLToPath } from 'node:url'
+
+/**
+ * @typedef {object} Step
+ * @property {string} name
+ * @property {string} command
+ * @property {Record<string, string>} [settings]
+ */
+
+process.chdir(fileURLToPath(new URL('..', import.meta.url)))
+
+/** Where the runners leave their counts. */
+const reports = 'test-results/reports'
+rmSync(reports, { recursive: true, force: true })
+mkdirSync(reports, { recursive: true })
+
+/** @param {string} name */
+const vitest = (name) => `npx vitest run --reporter=default --reporter=json --outputFile.json=${reports}/${name}.json`
+
+/** @type {Step[]} */
+const sideBySide = [
+  { name: 'lint', command: 'npm run lint' },
+  { name: 'types', command: 'npm run types' },
+  { name: 'build', command: 'npm run build' },
+  { name: 'chromium', command: 'node scripts/install-chromium.mjs' },
+  { name: 'unit', command: vitest('unit') },
+]
+
+/** @type {Step[]} */
+const oneByOne = [
+  {
+    name: 'browser',
+    command: 'npx playwright test --reporter=list,json',
+    settings: { PLAYWRIGHT_JSON_OUTPUT_FILE: `${reports}/browser.json` },
+  },
+]
+const { TEST_DATABASE_URL, ...environment } = process.env
+if (TEST_DATABASE_URL) {
+  oneByOne.push({
+    name: 'postgresql',
+    command: `${vitest('postgresql')} --project server`,
+    settings: { DATABASE_URL: TEST_DATABASE_URL },
+  })
+}
+
+const total = { passed: 0, failed: 0 }
+if (availableParallelism() >= 4) await Promise.all(sideBySide.map(run))
+else for (const step of sideBySide) await run(step)
+for (const step of oneByOne) await run(step)
+
+console.log(`\n${total.passed} passed, ${total.failed} failed`)
+process.exit(total.failed ? 1 : 0)
+
+/**
+ * Shows what a step said only when it failed.
+ * @param {Step} step
+ */
+async function run({ name, command, settings }) {
+  const start = performance.now()
+  const child = spawn(command, { shell: true, env: { ...environment, ...settings }, stdio: ['ignore', 'pipe', 'pipe'] })
+  let output = ''
+  for (const stream of [child.stdout, child.stderr]) stream.on('data', (text) => (output += text))
+  const status = await new Promise((resolve) => child.on('close', resolve))
+
+  const { passed, failed } = countsOf(`${reports}/${name}.json`)
+  total.passed += passed
+  // A step can fail without a failed test: a wrong type, a file that does not load.
+  total.failed += status === 0 ? 0 : Math.max(failed, 1)
+  const seconds = ((performance.now() - start) / 1000).toFixed(1).padStart(6)
+  console.log(`${status === 0 ? '✓' : '✗'} ${name.padEnd(12)}${seconds} s  ${passed ? `${passed} passed` : ''}`)
+  if (status !== 0) console.log(`\n${output.trim()}\n`)
+}
+
+/** @param {string} file */
+function countsOf(file) {
+  if (!existsSync(file)) return { passed: 0, failed: 0 }
+  const report = JSON.parse(readFileSync(file, 'utf8'))
+  return report.stats
+    ? { passed: report.stats.expected + report.stats.flaky, failed: report.stats.unexpected }
+    : { passed: report.numPassedTests, failed: report.numFailedTests }
+}
