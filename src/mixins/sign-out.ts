@@ -1,0 +1,26 @@
+import { app, socket } from '@/api/server-client'
+import { endSession } from '@/api/session'
+import { within } from '@/api/within'
+import { useSession } from '@/store/session'
+import { useActivityLog } from './ActivityLogMixin'
+import { EventBus } from './EventBus'
+import { notify } from './notices'
+
+const PATIENCE = 3_000
+
+/** Signs out on this device, whatever the server says. The caller opens the login screen. */
+export async function signOut(): Promise<void> {
+  EventBus.emit('stop-all-audio')
+  try {
+    if (socket.connected) await within(PATIENCE, writeDownSignOut())
+  } catch (error) {
+    console.warn('The sign-out was not written down', error)
+  }
+  if (!(await endSession())) notify('You are signed out on this device. The server could not be told.')
+}
+
+async function writeDownSignOut(): Promise<void> {
+  const uid = useSession().auth.user?.uid
+  await useActivityLog().insertLog({ verb: 'logout' })
+  await app.service('users').patch(null, { loggedin: false, activity_status: '' }, { query: { uid } })
+}
