@@ -6,9 +6,9 @@ import { shuffled } from './shuffled'
 
 /**
  * The whole protocol between an exercise and the page: set-up, check, reset, lock and key. An exercise shows `rows`
- * in their order, hands a changed answer to `give`, and paints `verdicts`.
+ * in their order, hands a changed answer to `give`, and paints `verdicts`. `onStart` runs before every try.
  */
-export function useExercise<Answer>(props: ExerciseProps, rules: ExerciseRules<Answer>) {
+export function useExercise<Answer>(props: ExerciseProps, rules: ExerciseRules<Answer>, onStart?: () => void) {
   const store = useExercises()
   /** Without a place in the list (a preview, a second look at a text) nothing is kept and no event is for us. */
   const index = props.currentExnum
@@ -22,15 +22,17 @@ export function useExercise<Answer>(props: ExerciseProps, rules: ExerciseRules<A
   const rows = ref<number[]>([])
 
   function start() {
-    answer.value = rules.blank(props.jsonEx)
+    const kept = props.jsonEx.content.epage.options.user_answer as Answer & { length?: number }
+    answer.value = rules.goesOn && kept?.length ? kept : rules.blank(props.jsonEx)
     verdicts.value = []
     keyShown.value = false
     locked.value = false
     const content = props.jsonEx.content.epage.options.content
     rows.value = Array.isArray(content) ? content.map((_row, position) => position) : []
+    onStart?.()
     if (index === undefined) return
     store.setCurrentQueJson(props.jsonEx)
-    store.setUserAnswer(index, [])
+    if (!rules.goesOn) store.setUserAnswer(index, [])
   }
 
   function give(newAnswer: Answer) {
@@ -66,6 +68,7 @@ export function useExercise<Answer>(props: ExerciseProps, rules: ExerciseRules<A
   }
 
   function reset() {
+    if (index !== undefined) store.setUserAnswer(index, [])
     start()
     if (props.shufflefunctionality === true) rows.value = shuffled(rows.value)
     if (index === undefined) return

@@ -26,6 +26,8 @@ type EventsWith<Values extends unknown[]> = {
 export interface ExerciseRules<Answer = unknown> {
   /** The answer from which the learner starts, in its full length. */
   blank(item: AssetContent): Answer
+  /** A learner who comes back goes on from the stored answer; otherwise every visit starts empty. */
+  goesOn?: boolean
   /** Whether there is enough of an answer to submit. */
   isAnswered(item: AssetContent, answer: Answer): boolean
   /** An unfinished answer is refused without the reminder "Please Attempt!". */

@@ -1,8 +1,10 @@
 import type { AssetInfo } from '@records/asset-content'
 import { defineAsyncComponent, type Component } from 'vue'
 import { comprehensionChoice, multiple } from './choice/multiple'
+import { trueFalse } from './choice/true-false'
 import type { ExerciseRules } from './contract'
 import { fibTypo } from './gaps/fib-typo'
+import { jumbleWord } from './ordering/jumble-word'
 
 interface ExerciseType {
   /** The asset's type code; with a subtype only that variant, without one all that are left. */
@@ -13,13 +15,18 @@ interface ExerciseType {
 }
 
 const Multiple = defineAsyncComponent(() => import('./choice/Multiple.vue'))
+const TrueFalse = defineAsyncComponent(() => import('./choice/TrueFalse.vue'))
 const FibTypo = defineAsyncComponent(() => import('./gaps/FibTypo.vue'))
+const JumbleWord = defineAsyncComponent(() => import('./ordering/JumbleWord.vue'))
 
 /** Every exercise that can be played; the first line that fits an asset counts. */
 export const exerciseTypes: ExerciseType[] = [
   { code: 'MC', rules: multiple, component: Multiple },
   { code: 'COMP', subtype: '25995fff-7016-4b0d-9a82-75d8e39ae662', rules: comprehensionChoice, component: Multiple },
+  { code: 'TF', rules: trueFalse, component: TrueFalse },
+  { code: 'COMP', rules: trueFalse, component: TrueFalse },
   { code: 'FIB', rules: fibTypo, component: FibTypo },
+  { code: 'JW', rules: jumbleWord, component: JumbleWord },
 ]
 
 /** Undefined for an asset that this application does not know how to play. */

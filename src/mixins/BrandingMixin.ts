@@ -1,7 +1,5 @@
-import type { DefRecord } from '@records/def-record'
-import type { CustomerBranding } from '@records/site-config'
+import type { CustomerBranding, SiteConfig } from '@records/site-config'
 import { app } from '@/api/server-client'
-import type { Page } from '@/api/services'
 import { useSession } from '@/store/session'
 
 type ThemeKey = keyof CustomerBranding['theme']
@@ -50,9 +48,9 @@ export async function hasBrandingPicture(file: string): Promise<boolean> {
 export function useBranding() {
   const session = useSession()
 
-  /** Takes over the branding of the school that was found; the server completes a record that has none. */
-  function checkCustomerParentInfo(answer: Page<DefRecord<'site_config'>>) {
-    session.setCustomerBranding(answer.data[0]?.keydata.customer.parentInfo?.customer_branding ?? null)
+  /** Takes over the branding of a school, or the product's own; the server completes a school that has none. */
+  function checkCustomerParentInfo(school: SiteConfig | null) {
+    session.setCustomerBranding(school?.customer.parentInfo?.customer_branding ?? null)
     getCss()
   }
 

@@ -13,8 +13,8 @@ export const useExercises = defineStore('exercises', {
     currentQueJson: null as AssetContent | null,
     /** Asset ids of the exercises in play that a teacher evaluates. */
     evaluationExeOrNot: [] as string[],
-    /** The learner's own ratings of the answers on screen, in exercises that are recorded or written freely. */
-    studentEvaluation: [] as (string | null)[],
+    /** The learner's own stars (1 to 5) for the answers on screen, in exercises that are recorded or written freely. */
+    studentEvaluation: [] as (number | null)[],
     /** Pages of a book that want a recording, and those that have one. */
     recordStates: { total: 0, recorded: 0 },
   }),
@@ -51,7 +51,7 @@ export const useExercises = defineStore('exercises', {
     setEvaluationExeOrNot(assetIds: string[]) {
       this.evaluationExeOrNot = assetIds
     },
-    setStudentEvaluation(ratings: (string | null)[]) {
+    setStudentEvaluation(ratings: (number | null)[]) {
       this.studentEvaluation = ratings
     },
     setRecordStates(total: number, recorded: number) {

@@ -5,8 +5,8 @@ import { accepted, gapsOf, itemsOf, type GapAnswer } from './gap-rules'
 import { piecesOf } from './gap-text'
 
 /** What the exercises with gaps share: typed, dragged or picked from a list. */
-export function useGaps(props: ExerciseProps, rules: ExerciseRules<GapAnswer>) {
-  const exercise = useExercise(props, rules)
+export function useGaps(props: ExerciseProps, rules: ExerciseRules<GapAnswer>, onStart?: () => void) {
+  const exercise = useExercise(props, rules, onStart)
   const { answer, give, keyShown, verdicts } = exercise
 
   const items = computed(() =>

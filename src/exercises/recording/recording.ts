@@ -1,0 +1,37 @@
+import type { Media } from '@records/asset-content'
+import { rowsOf, unlessPresentation, type ExerciseRules } from '../contract'
+
+interface SpokenSentence {
+  text?: string
+  /** Instead of a text: its words, each with its look. */
+  richtext?: { word: string; beautify: string }[]
+  media: Media
+  /** On the first sentence: false shows one chosen sentence at a time. */
+  option_list?: boolean | number | string
+}
+
+export const sentencesOf = rowsOf<SpokenSentence>
+
+const MARKUP: Record<string, (word: string) => string> = {
+  none: (word) => word,
+  bold: (word) => `<b>${word}</b>`,
+  italic: (word) => `<i>${word}</i>`,
+  underline: (word) => `<u>${word}</u>`,
+  colour: (word) => `<span style="color: #449eff">${word}</span>`,
+  enter: (word) => `<br>${word}`,
+}
+
+/** A sentence as markup; a word with an unknown look is left out. */
+export function sentenceMarkup({ text, richtext }: SpokenSentence): string {
+  return text || (richtext ?? []).map(({ word, beautify }) => MARKUP[beautify]?.(word) ?? '').join('&nbsp;')
+}
+
+/** Sentences to say aloud: the upload's id for each, null until it is recorded. */
+export const recording: ExerciseRules<(string | null)[]> = {
+  blank: (item) => sentencesOf(item).map(() => null),
+  goesOn: true,
+  isAnswered: (item, uploads) => sentencesOf(item).every((_sentence, position) => Boolean(uploads[position])),
+  canSubmit: unlessPresentation,
+  isEvaluatedByPeople: () => true,
+  logged: (_item, uploads) => uploads.map((upload) => [upload]),
+}

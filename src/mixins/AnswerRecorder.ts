@@ -1,0 +1,102 @@
+import { onScopeDispose, reactive, ref } from 'vue'
+import { app } from '@/api/server-client'
+import { NoMicrophone, startRecording, type Recording } from './microphone'
+import { notify, notifyFailure } from './notices'
+
+/** What the learner said last for an item; it can be heard at once, whether the server has it or not. */
+export interface SpokenAnswer {
+  file: Blob
+  url: string
+  state: 'sending' | 'stored' | 'kept here'
+}
+
+const uploads = new Set<Promise<void>>()
+
+/** Resolves when no recording is on its way any more: an answer is complete only then. */
+export async function recordingsSent(): Promise<void> {
+  while (uploads.size) await Promise.all(uploads)
+}
+
+function dataUrl(file: Blob): Promise<string> {
+  return new Promise((resolve, reject) => {
+    const reader = new FileReader()
+    reader.onload = () => resolve(reader.result as string)
+    reader.onerror = () => reject(reader.error ?? new Error('The recording cannot be read'))
+    reader.readAsDataURL(file)
+  })
+}
+
+/**
+ * Records spoken answers, one item at a time. `keep` gets the stored file's id for the item; a file that could not be
+ * sent stays here and can be sent again.
+ */
+export function useAnswerRecorder(keep: (uploadId: string, item: number) => void) {
+  /** The item that is being recorded. */
+  const recording = ref<number>()
+  const spoken = reactive(new Map<number, SpokenAnswer>())
+  let opened: Recording | undefined
+
+  /** The press of an item's microphone button. */
+  async function toggleRecording(item: number) {
+    if (recording.value === undefined) await start(item)
+    else if (recording.value === item) await finish(item)
+    else notify('Recording..')
+  }
+
+  async function start(item: number) {
+    recording.value = item
+    try {
+      const granted = await startRecording()
+      // Pressed again, or gone, before the microphone was granted: nothing was recorded.
+      if (recording.value !== item || opened) await granted.stop()
+      else opened = granted
+    } catch (error) {
+      recording.value = undefined
+      if (error instanceof NoMicrophone) notify(error.message)
+      else notifyFailure(error, 'The recording could not be started.')
+    }
+  }
+
+  function release(): Promise<Blob> | undefined {
+    const ending = opened?.stop()
+    opened = undefined
+    recording.value = undefined
+    return ending
+  }
+
+  async function finish(item: number) {
+    const file = await release()
+    if (!file) return
+    URL.revokeObjectURL(spoken.get(item)?.url ?? '')
+    spoken.set(item, { file, url: URL.createObjectURL(file), state: 'sending' })
+    await send(item)
+  }
+
+  function send(item: number): Promise<void> {
+    const upload = store(item).finally(() => uploads.delete(upload))
+    uploads.add(upload)
+    return upload
+  }
+
+  async function store(item: number) {
+    const answer = spoken.get(item)
+    if (!answer) return
+    answer.state = 'sending'
+    try {
+      const { id } = await app.service('uploads').create({ type: 'recording', uri: await dataUrl(answer.file) })
+      answer.state = 'stored'
+      // A newer recording of the same item may have taken its place meanwhile.
+      if (spoken.get(item) === answer) keep(id, item)
+    } catch (error) {
+      answer.state = 'kept here'
+      notifyFailure(error, 'Your recording could not be sent. It is kept here: please send it again.')
+    }
+  }
+
+  onScopeDispose(() => {
+    void release()
+    spoken.forEach(({ url }) => URL.revokeObjectURL(url))
+  })
+
+  return { recording, spoken, toggleRecording, sendAgain: send }
+}
