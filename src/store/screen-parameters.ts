@@ -1,7 +1,22 @@
+import type { Asset } from '@records/asset'
+import type { AssetContent } from '@records/asset-content'
+import type { Assignment } from '@records/assignment'
 import type { CourseNode } from '@records/product'
+
+/** An exercise to play. Its `asset_uid` may name its task as well: "asset|||task". */
+export type ExerciseToPlay = Pick<Asset, 'asset_uid' | 'asset_name'> & { content: AssetContent | string }
 
 /** What each screen takes from its opener, by route name. */
 export interface ScreenParameters {
+  /** What a learner did in one visit of the player. */
+  assignmentSummaryReport: {
+    ExList: ExerciseToPlay[]
+    assignmentID: string
+    /** The visit: `session_uid` of its records. */
+    sessionUid: string
+    /** An exam's length in milliseconds when its time ran out; otherwise the records tell the time. */
+    totalTime?: number
+  }
   /** A level of the course tree; names in `coursePermission` are hidden. */
   coursedynamic: {
     coursedata: CourseNode
@@ -9,6 +24,24 @@ export interface ScreenParameters {
     backdata: CourseNode[]
     level: number
     coursePermission: string[]
+  }
+  'ex-content-page': {
+    ExList: ExerciseToPlay[]
+    /** Which screen opened the player: it decides on the options and on the way back. */
+    pagefrom?: 'course' | 'assi-container' | 'lDashboard' | 'dashboard' | 'Report'
+    assignmentID?: string
+    defaults?: Assignment['defaults'] | ''
+    /** Ids of the assets that a teacher evaluates. */
+    evaluationExe?: string[]
+    isExam?: boolean
+    /** An exam's length in seconds. */
+    examTime?: number
+    /** "resume" goes on after the exercise `lastPerformAssetID` (from 0), in the earlier visit `sessionuidval`. */
+    wheretostart?: 'resume' | 'restart'
+    lastPerformAssetID?: number
+    sessionuidval?: string
+    /** The course level that opened the player, to return to. */
+    course?: ScreenParameters['coursedynamic']
   }
   /** "update": the software is updated while nobody is signed in. */
   login: 'update' | undefined
