@@ -1,7 +1,9 @@
+import type { Media } from '@records/asset-content'
 import { computed, ref, shallowRef, watch } from 'vue'
+import { provideMediaPanels } from '@/components/media/media-panels'
 import { EventBus, onBusEvent } from '@/mixins/EventBus'
 import { useExercises } from '@/store/exercises'
-import type { ExerciseProps, ExerciseRules } from './contract'
+import { rowsOf, type ExerciseProps, type ExerciseRules } from './contract'
 import { shuffled } from './shuffled'
 
 /**
@@ -20,6 +22,7 @@ export function useExercise<Answer>(props: ExerciseProps, rules: ExerciseRules<A
   const verdicts = shallowRef<boolean[]>([])
   /** The authored positions of the rows, in the order on screen. */
   const rows = ref<number[]>([])
+  const panels = provideMediaPanels()
 
   function start() {
     const kept = props.jsonEx.content.epage.options.user_answer as Answer & { length?: number }
@@ -29,6 +32,7 @@ export function useExercise<Answer>(props: ExerciseProps, rules: ExerciseRules<A
     locked.value = false
     const content = props.jsonEx.content.epage.options.content
     rows.value = Array.isArray(content) ? content.map((_row, position) => position) : []
+    panels.start(rowsOf<{ media?: Media }>(props.jsonEx)[0]?.media)
     onStart?.()
     if (index === undefined) return
     store.setCurrentQueJson(props.jsonEx)

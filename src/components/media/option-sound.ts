@@ -2,11 +2,11 @@ import { ref } from 'vue'
 import { mediaAddress } from './media-address'
 import { play } from './playing'
 
-/** The option whose sound is heard now, by its file; "" = none. */
+/** The file of the option's sound that is heard now; "" = none. */
 export const soundingOption = ref('')
 
 const sound = new Audio()
-sound.addEventListener('pause', () => (soundingOption.value = ''))
+for (const end of ['pause', 'error']) sound.addEventListener(end, () => (soundingOption.value = ''))
 
 /** Plays an option's sound from its start. Whoever answers `playAudioForOption` calls this. */
 export function playOptionAudio(file: string): void {
