@@ -25,15 +25,29 @@ export async function authenticate(credentials?: { username: string; password: s
  * Answers whether the server was told.
  */
 export async function endSession(): Promise<boolean> {
-  let told = socket.connected
-  try {
-    if (told) await within(SIGN_OUT_TIMEOUT, client.logout())
-  } catch (error) {
-    console.warn('The server could not be told of the sign-out', error)
-    told = false
-  }
+  const told = await tellServer()
   await client.authentication.reset()
   SESSION_KEYS.forEach((key) => localStorage.removeItem(key))
   useSession().$reset()
+  if (!told) startNewConnection()
   return told
+}
+
+async function tellServer(): Promise<boolean> {
+  const isKnownToServer = Boolean(client.get('authentication'))
+  if (!isKnownToServer) return true
+  if (!socket.connected) return false
+  try {
+    await within(SIGN_OUT_TIMEOUT, client.logout())
+    return true
+  } catch (error) {
+    console.warn('The server could not be told of the sign-out', error)
+    return false
+  }
+}
+
+/** Calls that wait for the lost connection would sign in again with the old token, so they are never sent. */
+function startNewConnection(): void {
+  socket.sendBuffer = []
+  socket.disconnect().connect()
 }

@@ -2,10 +2,25 @@ import type { RouteRecordRaw } from 'vue-router'
 import NotBuiltYet from '@/components/NotBuiltYet.vue'
 
 export const openRoutes: RouteRecordRaw[] = [
-  { path: '/', name: 'login', meta: { title: 'Login' }, component: NotBuiltYet },
-  { path: '/disclaimer', meta: { title: 'Disclaimer' }, component: NotBuiltYet },
-  { path: '/termsandcondition', meta: { title: 'Terms and conditions' }, component: NotBuiltYet },
-  { path: '/privacypolicy', meta: { title: 'Privacy policy' }, component: NotBuiltYet },
+  { path: '/', name: 'login', meta: { title: 'Login' }, component: () => import('./Login.vue') },
+  {
+    path: '/disclaimer',
+    meta: { title: 'Disclaimer' },
+    component: () => import('./legal/LegalPage.vue'),
+    props: { text: 'Disclaimer' },
+  },
+  {
+    path: '/termsandcondition',
+    meta: { title: 'Terms and conditions' },
+    component: () => import('./legal/LegalPage.vue'),
+    props: { text: 'Termsandcondition' },
+  },
+  {
+    path: '/privacypolicy',
+    meta: { title: 'Privacy policy' },
+    component: () => import('./legal/LegalPage.vue'),
+    props: { text: 'Privacypolicy' },
+  },
   { path: '/setCredential', name: 'setCredential', meta: { title: 'Set Credential' }, component: NotBuiltYet },
 ]
 

@@ -1,0 +1,79 @@
+import type { SiteConfig } from '@records/site-config'
+import { useTimeout } from 'quasar'
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { app } from '@/api/server-client'
+import { endSession } from '@/api/session'
+import { within } from '@/api/within'
+import { useBranding } from '@/mixins/BrandingMixin'
+import { whenAnswered } from '@/mixins/when-answered'
+import { schoolOfServer } from './find-school'
+import { followName } from './school-of-name'
+import { HOSTED } from './sign-in'
+
+const ANSWER_TIMEOUT = 5_000
+const TRY_AGAIN_AFTER = 5_000
+
+/** What the person before chose in lists and reports. */
+const CHOICES = ['filterOpt11', 'month11', 'startDate11', 'endDate11', 'classId']
+
+/** The server behind the login screen and the school that it shows. Opening the screen ends any earlier session. */
+export function useLoginServer() {
+  const role = ref('')
+  const school = shallowRef<SiteConfig | null>(null)
+  const serverconnectionflag = ref(false)
+  const notification = ref('')
+  const isHosted = computed(() => role.value === HOSTED)
+  const names = followName(school)
+  const { registerTimeout } = useTimeout()
+
+  async function open() {
+    await endSession()
+    CHOICES.forEach((key) => localStorage.removeItem(key))
+    await askServer()
+  }
+
+  async function askServer() {
+    try {
+      const answer = await within(ANSWER_TIMEOUT, app.service('get-server-role').find())
+      if (answer !== HOSTED) school.value = await within(ANSWER_TIMEOUT, schoolOfServer())
+      localStorage.setItem('server_role', answer)
+      role.value = answer
+      serverconnectionflag.value = false
+    } catch (error) {
+      console.warn('The site server does not say which school it serves', error)
+      serverconnectionflag.value = true
+      registerTimeout(() => void askServer(), TRY_AGAIN_AFTER)
+    }
+  }
+
+  function readNotification() {
+    const query = { verb: 'notification', context: { flag: true } }
+    return whenAnswered(app.service('user-logs').find({ query }), ({ data }) => {
+      notification.value = (data[0]?.context as { text?: string } | undefined)?.text ?? ''
+    })
+  }
+
+  watch([role, school], () => useBranding().checkCustomerParentInfo(school.value))
+  watch(isHosted, readNotification)
+  const opened = open()
+
+  return reactive({
+    role,
+    school,
+    isHosted,
+    /** The server cannot be reached, or does not say which school it serves. */
+    serverconnectionflag,
+    /** What the hosted server has to tell everybody. */
+    notification,
+
+    setDefaultData(username: string) {
+      if (isHosted.value) names.setDefaultData(username)
+    },
+    /** Afterwards `school` is the one that the user name belongs to. */
+    async checkSchoolFun(username: string) {
+      await opened
+      if (isHosted.value) await names.checkSchoolFun(username)
+    },
+  })
+}
+export type LoginServer = ReturnType<typeof useLoginServer>
