@@ -2,7 +2,12 @@ import type { RouteRecordRaw } from 'vue-router'
 import NotBuiltYet from '@/components/NotBuiltYet.vue'
 
 export const framedRoutes: RouteRecordRaw[] = [
-  { path: '/dashboard', name: 'dashboard', meta: { title: 'Dashboard' }, component: NotBuiltYet },
+  {
+    path: '/dashboard',
+    name: 'dashboard',
+    meta: { title: 'Dashboard' },
+    component: () => import('./Dashboard.vue'),
+  },
   {
     path: '/send-notification',
     name: 'send-notification',
