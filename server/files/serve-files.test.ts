@@ -1,0 +1,75 @@
+import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs'
+import { type IncomingMessage, request, type Server } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { tmpdir } from 'node:os'
+import { dirname, join } from 'node:path'
+import Koa from 'koa'
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { serveFiles } from './serve-files'
+
+const data = mkdtempSync(join(tmpdir(), 'files-'))
+let server: Server
+
+beforeAll(async () => {
+  const files = ['secret.txt', 'media/.key', 'media/audio/a.mp3', "media/audio/Glossary/May I? 100%, Let's.ogg"]
+  for (const file of [...files, 'uploads/recording1', 'uploads/picture1']) {
+    mkdirSync(dirname(join(data, file)), { recursive: true })
+    writeFileSync(join(data, file), '0123456789')
+  }
+  const middleware = serveFiles({
+    mediaFolders: [join(data, 'other'), join(data, 'media')],
+    brandingFolders: [],
+    uploadsFolder: join(data, 'uploads'),
+    findUpload: async (id) =>
+      ({
+        recording1: { type: 'recording' as const, mime_type: 'audio/wav' },
+        picture1: { type: 'profile_pic' as const, mime_type: 'image/png' },
+      })[id],
+  })
+  server = new Koa().use(middleware).listen(0)
+  await new Promise((listening) => server.once('listening', listening))
+})
+afterAll(() => {
+  server.close()
+  rmSync(data, { recursive: true })
+})
+
+/** `fetch` would resolve the dots of an address before it is sent. */
+const get = (path: string, headers: Record<string, string> = {}) =>
+  new Promise<IncomingMessage & { text: string }>((resolve, reject) => {
+    const { port } = server.address() as AddressInfo
+    request({ port, path, headers }, async (answer) => {
+      let text = ''
+      for await (const part of answer) text += part
+      resolve(Object.assign(answer, { text }))
+    })
+      .once('error', reject)
+      .end()
+  })
+
+it.each([
+  ['/media/audio/a.mp3', 200, 'audio/mpeg'],
+  ["/media/audio/Glossary/May%20I%3F%20100%25,%20Let's.ogg", 200, 'audio/ogg'],
+  ['/media/userUploadedData/recording1', 200, 'audio/wav'],
+  ['/media/audio/./../userUploadedData/recording1', 200, 'audio/wav'],
+  ['/media/image/picture1', 200, 'image/png'],
+  ['/media/image/recording1', 404],
+  ['/media/audio', 404],
+  ['/media/.key', 404],
+  ['/media/../secret.txt', 404],
+  ['/media/audio/..%2f..%2f..%2fsecret.txt', 404],
+  ['/media/%2e%2e%5csecret.txt', 404],
+  ['/media/userUploadedData/..%2f..%2fsecret.txt', 404],
+  ['/media/%', 404],
+])('%s answers %i', async (path, status, type?: string) => {
+  const answer = await get(path)
+  expect(answer.statusCode).toBe(status)
+  if (type) expect(answer.headers['content-type']).toBe(type)
+})
+
+it('sends the part that a player asks for, to pages of every port', async () => {
+  const answer = await get('/media/audio/a.mp3', { range: 'bytes=2-4' })
+  expect([answer.statusCode, answer.text, answer.headers['content-range']]).toEqual([206, '234', 'bytes 2-4/10'])
+  expect(answer.headers['access-control-allow-origin']).toBe('*')
+  expect((await get('/media/audio/a.mp3', { range: 'bytes=20-' })).statusCode).toBe(416)
+})

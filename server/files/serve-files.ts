@@ -1,0 +1,62 @@
+import type { Upload } from '@records/upload'
+import type { Context, Middleware } from 'koa'
+import send from 'send'
+import { type FoundFile, findInstalledFile } from './installed-file'
+
+export interface FilePlaces {
+  mediaFolders: string[]
+  brandingFolders: string[]
+  uploadsFolder: string
+  findUpload(id: string): Promise<Pick<Upload, 'type' | 'mime_type'> | undefined>
+}
+
+/** Sounds, pictures and films by their address, in parts where a player asks for a part. */
+export function serveFiles(places: FilePlaces): Middleware {
+  return async (context, next) => {
+    const [area, ...names] = namesIn(context.url)
+    if (!/^(GET|HEAD)$/.test(context.method) || (area !== 'media' && area !== 'branding_media')) return next()
+
+    const installed = await findInstalledFile(area === 'media' ? places.mediaFolders : places.brandingFolders, ...names)
+    if (installed) return sendFile(context, installed, { maxAge: '1h' })
+
+    const upload = area === 'media' ? await findUploadedFile(places, names) : undefined
+    if (upload) {
+      context.type = upload.type
+      return sendFile(context, upload, { maxAge: '1y', immutable: true })
+    }
+    context.status = 404
+  }
+}
+
+/** "." and ".." are resolved as a browser does it, before the codes of the single names are read. */
+function namesIn(url: string) {
+  try {
+    return new URL(url, 'http://site').pathname.slice(1).split('/').map(decodeURIComponent)
+  } catch {
+    return []
+  }
+}
+
+async function findUploadedFile({ uploadsFolder, findUpload }: FilePlaces, [shelf, id, ...more]: string[]) {
+  if (!id || more.length) return undefined
+  const upload = await findUpload(id)
+  if (!upload || shelf !== (upload.type === 'profile_pic' ? 'image' : 'userUploadedData')) return undefined
+  const file = await findInstalledFile([uploadsFolder], id)
+  return file && { ...file, type: upload.mime_type }
+}
+
+function sendFile(context: Context, { folder, path }: FoundFile, caching: send.SendOptions) {
+  context.set({
+    // Pages of the other ports, the phone app and the desktop shell read files too; none is protected by a session.
+    'Access-Control-Allow-Origin': '*',
+    'X-Content-Type-Options': 'nosniff',
+    // A drawing opened in a window of its own runs no script.
+    'Content-Security-Policy': 'sandbox',
+  })
+  context.status = 200
+  context.respond = false
+  return new Promise<void>((resolve) => {
+    context.res.once('close', resolve)
+    send(context.req, encodeURI(path), { root: folder, index: false, ...caching }).pipe(context.res)
+  })
+}
