@@ -1,0 +1,17 @@
+import { expect, test, vi } from 'vitest'
+import { mediaAddress } from './media-address'
+
+vi.mock('@/api/server-client', () => ({ app: { MEDIA_URL: '/site' }, mediaBaseUrl: () => '/base' }))
+
+test.each([
+  ['the parrot.mp3', '/base/audio/the%20parrot.mp3'],
+  ['./../userUploadedData/V1StGXR8_Z5jdHi6B-myT', '/site/userUploadedData/V1StGXR8_Z5jdHi6B-myT'],
+  ['./../userUploadedData/../identity.json', ''],
+  ['../image/parrot.svg', ''],
+  ['..\\parrot.svg', ''],
+  ['..', ''],
+  ['//spy.example/a.mp3', ''],
+  ['', ''],
+])('"%s" leads to "%s"', (file, address) => {
+  expect(mediaAddress('audio', file)).toBe(address)
+})
