@@ -19,11 +19,9 @@ export function followName(school: Ref<SiteConfig | null>) {
 
   /** Once the name is complete. */
   function checkSchoolFun(username: string): Promise<void> {
+    setDefaultData(username)
     const alias = aliasOf(username)
-    if (alias !== sought.alias) {
-      setDefaultData(username)
-      sought = { alias, search: lookUp(alias) }
-    }
+    if (alias !== sought.alias) sought = { alias, search: lookUp(alias) }
     return sought.search
   }
 
