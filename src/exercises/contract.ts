@@ -47,8 +47,14 @@ export interface ExerciseRules<Answer = unknown> {
 
   /** A teacher, or the learner with stars, evaluates the answer. */
   isEvaluatedByPeople?(item: AssetContent): boolean
+  /** The learner rates every row with stars after Submit, and is asked before going on without. */
+  isRatedByLearner?: boolean
   /** Whether the learner can submit it; those that cannot, and do not pace themselves, offer Next from the start. */
   canSubmit?(item: AssetContent): boolean
+  /** A game with tries of its own: no Submit, and Next once it has sent `showfinishornext`. */
+  isSelfPaced?(item: AssetContent): boolean
+  /** Records count it among what was shown, not among what was practised. */
+  isPresentation?: boolean
 
   checkEvent?: EventsWith<[index: number, again: false]>
   resetEvent?: EventsWith<[index: number]>

@@ -5,6 +5,7 @@ import { trueFalse } from './choice/true-false'
 import type { ExerciseRules } from './contract'
 import { fibTypo } from './gaps/fib-typo'
 import { jumbleWord } from './ordering/jumble-word'
+import { recording } from './recording/recording'
 
 interface ExerciseType {
   /** The asset's type code; with a subtype only that variant, without one all that are left. */
@@ -18,6 +19,7 @@ const Multiple = defineAsyncComponent(() => import('./choice/Multiple.vue'))
 const TrueFalse = defineAsyncComponent(() => import('./choice/TrueFalse.vue'))
 const FibTypo = defineAsyncComponent(() => import('./gaps/FibTypo.vue'))
 const JumbleWord = defineAsyncComponent(() => import('./ordering/JumbleWord.vue'))
+const Recording = defineAsyncComponent(() => import('./recording/Recording.vue'))
 
 /** Every exercise that can be played; the first line that fits an asset counts. */
 export const exerciseTypes: ExerciseType[] = [
@@ -27,6 +29,7 @@ export const exerciseTypes: ExerciseType[] = [
   { code: 'COMP', rules: trueFalse, component: TrueFalse },
   { code: 'FIB', rules: fibTypo, component: FibTypo },
   { code: 'JW', rules: jumbleWord, component: JumbleWord },
+  { code: 'REC', rules: recording, component: Recording },
 ]
 
 /** Undefined for an asset that this application does not know how to play. */

@@ -1,4 +1,4 @@
-import type { Media } from '@records/asset-content'
+import type { AssetContent, Media } from '@records/asset-content'
 import { rowsOf, unlessPresentation, type ExerciseRules } from '../contract'
 
 interface SpokenSentence {
@@ -12,6 +12,12 @@ interface SpokenSentence {
 
 export const sentencesOf = rowsOf<SpokenSentence>
 
+/** Whether the learner picks one sentence after another, instead of seeing them all. */
+export function isOneAtATime(item: AssetContent): boolean {
+  const { option_list: list } = sentencesOf(item)[0] ?? {}
+  return list !== undefined && !list
+}
+
 const MARKUP: Record<string, (word: string) => string> = {
   none: (word) => word,
   bold: (word) => `<b>${word}</b>`,
@@ -22,7 +28,7 @@ const MARKUP: Record<string, (word: string) => string> = {
 }
 
 /** A sentence as markup; a word with an unknown look is left out. */
-export function sentenceMarkup({ text, richtext }: SpokenSentence): string {
+export function sentenceMarkup({ text, richtext }: Partial<SpokenSentence> = {}): string {
   return text || (richtext ?? []).map(({ word, beautify }) => MARKUP[beautify]?.(word) ?? '').join('&nbsp;')
 }
 
@@ -33,5 +39,6 @@ export const recording: ExerciseRules<(string | null)[]> = {
   isAnswered: (item, uploads) => sentencesOf(item).every((_sentence, position) => Boolean(uploads[position])),
   canSubmit: unlessPresentation,
   isEvaluatedByPeople: () => true,
+  isRatedByLearner: true,
   logged: (_item, uploads) => uploads.map((upload) => [upload]),
 }
