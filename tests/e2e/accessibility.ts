@@ -1,0 +1,15 @@
+import type { Page } from '@playwright/test'
+import axe from 'axe-core'
+
+/** What keeps people from using the page as it stands, one line for each element: none for a good page. */
+export async function accessibilityFaults(page: Page): Promise<string[]> {
+  await page.evaluate(axe.source)
+  const { violations } = await page.evaluate(() => window.axe.run({ runOnly: ['wcag2a', 'wcag2aa'] }))
+  return violations.flatMap(({ help, nodes }) => nodes.map(({ target }) => `${help}: ${target.join(' ')}`))
+}
+
+declare global {
+  interface Window {
+    axe: typeof axe
+  }
+}
