@@ -10,7 +10,7 @@ import { schoolOfServer } from './find-school'
 import { followName } from './school-of-name'
 import { HOSTED } from './sign-in'
 
-const ANSWER_TIMEOUT = 5_000
+const ANSWER_TIMEOUT = 3_000
 const TRY_AGAIN_AFTER = 5_000
 
 /** What the person before chose in lists and reports. */
