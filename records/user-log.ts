@@ -46,7 +46,8 @@ export interface Attempt {
   ans: unknown
   /** Milliseconds. */
   duration: number
-  score: number | string
+  /** Missing where an exercise is only practised, outside of an assignment. */
+  score?: number | string
 }
 
 /** `outcome` of the verb "attemptAssignment". */

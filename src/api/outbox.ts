@@ -9,6 +9,8 @@ type WaitingLog = NewUserLog & { uid: string }
 
 const STORAGE_KEY = 'waiting-logs'
 const ANSWER_TIMEOUT = 10_000
+/** A learner goes on after this, while the records are still being sent. */
+const PATIENCE = 4_000
 const TRY_AGAIN_AFTER = 30_000
 
 /**
@@ -33,7 +35,7 @@ export async function sendOrKeep(log: NewUserLog): Promise<boolean> {
     await app.service('user-logs').create(waiting)
     return true
   }
-  await sendWaitingLogs()
+  await Promise.race([sendWaitingLogs(), new Promise((resolve) => setTimeout(resolve, PATIENCE))])
   return !waitingLogs().some((other) => other.uid === waiting.uid)
 }
 

@@ -1,0 +1,45 @@
+import type { AssetContent } from '@records/asset-content'
+import { isOn } from '@records/is-on'
+import type { ExerciseToPlay } from '@/store/screen-parameters'
+
+/** The exercises of a visit, each an object of its own: what is answered here reaches no other screen and no twin. */
+export function exerciseList(toPlay: ExerciseToPlay[], isReview = false): AssetContent[] {
+  return toPlay.map(({ asset_uid, asset_name, content }, index) => {
+    const exercise = readable(typeof content === 'string' ? content : JSON.stringify(content))
+    const { info, epage } = exercise.content
+    info.id = index
+    Object.assign(epage.options, {
+      user_answer: [],
+      showanswervalue: isReview,
+      disableoptions: isReview,
+      exeattempt: false,
+      correct: false,
+    })
+    return { ...exercise, assetId: idsOf(asset_uid).assetId, assetName: asset_name }
+  })
+}
+
+/** The two ids in "asset|||task"; an asset played without a task has the task "". */
+export function idsOf(assetUid: string): { assetId: string; taskID: string } {
+  const [assetId = '', taskID = ''] = assetUid.split('|||')
+  return { assetId, taskID }
+}
+
+/** An exercise that cannot be read is shown without a player, so that the others can still be played. */
+function readable(json: string): AssetContent {
+  try {
+    const exercise = JSON.parse(json) as Partial<AssetContent> | null
+    if (exercise?.content?.info && exercise.content.epage?.options) return exercise as AssetContent
+    console.error('An exercise lacks its content', exercise)
+  } catch (error) {
+    console.error('An exercise cannot be read', error)
+  }
+  return { content: { info: { asset_type_alias: '' }, epage: { options: {} } } }
+}
+
+/** The exercise to which this one belongs, such as the text that its questions are about. */
+export function parentOf({ content }: AssetContent, exercises: AssetContent[]): AssetContent | undefined {
+  const { is_child, reference_assets } = content.epage.options
+  const parent = isOn(is_child) ? reference_assets?.[0]?.value : undefined
+  return parent === undefined ? undefined : exercises.find(({ assetId }) => assetId === parent)
+}
