@@ -1,15 +1,32 @@
-const kinds = ['image', 'audio', 'video'] as const
+import { demoAssets } from '../assets/all'
+import { demoWords } from '../words'
 
 export interface NamedFile {
-  kind: (typeof kinds)[number]
+  kind: 'image' | 'audio' | 'video'
+  /** Below the media folder: `audio/the-parrot.mp3`, `words_media/image/ship.svg`. */
+  path: string
   file: string
   /** The text that stands beside the name: what a recording says. */
   text: string
 }
 
+/** The fields that hold file names, one or a list of them. */
+const kinds = new Map<string, NamedFile['kind']>([
+  ['image', 'image'],
+  ['audio', 'audio'],
+  ['video', 'video'],
+  ['words_audio', 'audio'],
+  ['meanings_audio', 'audio'],
+])
+
 type Fields = Record<string, unknown>
 const isFields = (value: unknown): value is Fields => typeof value === 'object' && value !== null
-const textOf = (fields: Fields) => fields.text ?? fields.word_phrase
+
+/** The first of several texts that say the same. */
+function textOf(fields: Fields): unknown {
+  const text = fields.text ?? fields.word_phrase
+  return Array.isArray(text) ? text[0] : text
+}
 
 /** Stored texts as a person reads them: without markup, escapes turned into characters. */
 const readable = (text: string) =>
@@ -17,16 +34,22 @@ const readable = (text: string) =>
     .replace(/<[^>]*>/g, '')
     .replace(/\\u([0-9a-f]{4})/gi, (_, code: string) => String.fromCharCode(parseInt(code, 16)))
 
-/** The media files that an asset's content or a word names, wherever in it they stand. */
-export function namedFiles(value: unknown, nearestText = ''): NamedFile[] {
-  if (Array.isArray(value)) return value.flatMap((entry) => namedFiles(entry, nearestText))
+function filesIn(value: unknown, folder: string, nearestText = ''): NamedFile[] {
+  if (Array.isArray(value)) return value.flatMap((entry) => filesIn(entry, folder, nearestText))
   if (!isFields(value)) return []
   // The spoken instruction stands beside the instruction, not in it.
   const ownText = textOf(value) ?? (isFields(value.instruction) ? textOf(value.instruction) : undefined)
   const text = typeof ownText === 'string' ? readable(ownText) : nearestText
-  return Object.entries(value).flatMap(([key, entry]) => {
-    const kind = kinds.find((known) => known === key)
-    if (!kind || typeof entry !== 'string') return namedFiles(entry, text)
-    return entry ? [{ kind, file: entry, text }] : []
+  return Object.entries(value).flatMap(([field, entry]) => {
+    const kind = kinds.get(field)
+    // The sounds of phonetic transcriptions are kept with those of the words.
+    if (!kind) return filesIn(entry, field === 'phonetic_text' ? 'words_media/' : folder, text)
+    return [entry]
+      .flat()
+      .filter((file): file is string => typeof file === 'string' && file !== '')
+      .map((file) => ({ kind, path: `${folder}${kind}/${file}`, file, text }))
   })
 }
+
+/** Every media file that an asset or a word of the demo school names. */
+export const namedFiles = [...filesIn(demoWords, 'words_media/'), ...filesIn(demoAssets, '')]

@@ -1,5 +1,23 @@
 import type { Scene } from './drawing'
 
+/** A traveller at the window of a railway station. */
+export const ticketOffice: Scene = {
+  backdrop: `
+    <rect width="64" height="36" fill="#f5e3bf"/>
+    <rect y="31" width="64" height="5" fill="#b9a283"/>
+    <path fill="#e7cf9f" d="M0 29h64v2H0z"/>
+    <rect x="35" y="9" width="24" height="16" rx="1.5" fill="#2d5d7b"/>
+    <rect x="36.5" y="10.5" width="21" height="14" rx="1" fill="#cfeaf5"/>
+    <rect x="33" y="24.4" width="28" height="2.6" rx=".8" fill="#8a5a3c"/>
+    <rect x="35" y="27" width="24" height="4" fill="#a8724e"/>`,
+  things: [
+    ['man-office-worker-medium-dark', 40, 11.2, 14],
+    ['woman-standing-medium-dark', 10, 9, 25],
+    ['luggage', 5.5, 23, 9],
+    ['ticket', 50, 21.6, 4.5],
+  ],
+}
+
 /** The pictures that no single icon shows, by file name without its ending. */
 export const scenes: Record<string, Scene> = {
   'rooftop-garden': {
@@ -24,4 +42,5 @@ export const scenes: Record<string, Scene> = {
       ['hot-pepper', 58, 30, 4],
     ],
   },
+  'ticket-office': ticketOffice,
 }

@@ -1,26 +1,29 @@
-// One voice for every recording of the demo school. Needs Debian's packages flite and ffmpeg.
 import { execFileSync, spawnSync } from 'node:child_process'
 import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 
-/** Cuts the silence at both ends and leaves a breath. */
-const trim =
-  'silenceremove=start_periods=1:start_threshold=-50dB,areverse,' +
-  'silenceremove=start_periods=1:start_threshold=-50dB,areverse,adelay=80,apad=pad_dur=0.15'
+/** `slt` is a woman's voice, `rms` a man's. */
+export type Voice = 'slt' | 'rms'
+
+/** Cuts the silence at both ends, but leaves room for a soft first or last consonant. */
+const trim = [
+  'silenceremove=start_periods=1:start_threshold=-50dB:start_silence=0.12,areverse',
+  'silenceremove=start_periods=1:start_threshold=-50dB:start_silence=0.2,areverse',
+].join()
 
 /** flite knows only the typewriter's apostrophe. */
-const plain = (text) => text.replace(/[\u2018\u2019]/g, "'")
+const plain = (text: string) => text.replace(/[\u2018\u2019]/g, "'")
 
 /** How many decibels bring a recording to the loudness that all share. */
-function gain(file) {
+function gain(file: string) {
   const { stderr } = spawnSync('ffmpeg', ['-i', file, '-af', 'ebur128', '-f', 'null', '-'], { encoding: 'utf8' })
   const loudness = Number(stderr.match(/I: +(-[\d.]+) LUFS\s+Threshold/)?.[1])
   return -17 - loudness
 }
 
-/** Says a text into a sound file. `slt` is a woman's voice, `rms` a man's. */
-export function speak(text, voice, file) {
+/** Says a text into a sound file. */
+export function speak(text: string, voice: Voice, file: string) {
   const folder = mkdtempSync(join(tmpdir(), 'speech-'))
   const spoken = join(folder, 'spoken.wav')
   const trimmed = join(folder, 'trimmed.wav')

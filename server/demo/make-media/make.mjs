@@ -1,0 +1,7 @@
+// Makes the recordings, pictures and films that an asset or a word names and the media folder lacks:
+//   node server/demo/make-media/make.mjs
+// To have one made anew, delete its file first. Needs Debian's packages flite and ffmpeg, and chromium for films.
+import { join } from 'node:path'
+import { runnerImport } from 'vite'
+
+await runnerImport(join(import.meta.dirname, 'missing-files.ts'))

@@ -1,0 +1,34 @@
+import { existsSync, writeFileSync } from 'node:fs'
+import { basename, join } from 'node:path'
+import { drawIcon, drawScene } from './drawing'
+import { shoot } from './film'
+import { films } from './films'
+import { type NamedFile, namedFiles } from './named-files'
+import { scenes } from './scenes'
+import { speech } from './speech'
+import { speak } from './voice'
+
+const make = {
+  audio({ file, text }: NamedFile, target: string) {
+    const { text: said = text, voice = said.includes(' ') ? 'slt' : 'rms' } = speech[file] ?? {}
+    if (!said.trim()) throw new Error(`Nothing says what ${file} says: add it to speech.ts`)
+    speak(said, voice, target)
+  },
+  image({ file }: NamedFile, target: string) {
+    const name = basename(file, '.svg')
+    const scene = scenes[name]
+    writeFileSync(target, scene ? drawScene(scene) : drawIcon(name))
+  },
+  async video({ file }: NamedFile, target: string) {
+    const shots = films[basename(file, '.mp4')]
+    if (!shots) throw new Error(`There is no film for ${file}: add it to films.ts`)
+    await shoot(shots, target)
+  },
+}
+
+for (const named of namedFiles) {
+  const target = join(import.meta.dirname, '../media', named.path)
+  if (existsSync(target)) continue
+  await make[named.kind](named, target)
+  console.log(named.path)
+}
