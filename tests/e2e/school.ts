@@ -1,11 +1,5 @@
-import { spawn } from 'node:child_process'
-import { once } from 'node:events'
-import { mkdtemp, rm } from 'node:fs/promises'
-import { createServer, type AddressInfo } from 'node:net'
-import { tmpdir } from 'node:os'
-import { join } from 'node:path'
-import { setTimeout } from 'node:timers/promises'
 import { test as base, type Page } from '@playwright/test'
+import { startSiteServer } from './site-server'
 
 export { expect } from '@playwright/test'
 
@@ -26,22 +20,9 @@ export const test = base.extend<Person, School>({
 
   server: [
     async ({ serverSettings }, use) => {
-      const dataFolder = await mkdtemp(join(tmpdir(), 'school-'))
-      const port = await freePort()
-      const server = spawn(process.execPath, ['dist/server/main.js'], {
-        env: { ...process.env, HOST: '127.0.0.1', PORT: `${port}`, DATA_FOLDER: dataFolder, DEMO: 'yes', ...serverSettings },
-        stdio: ['ignore', 'ignore', 'inherit'],
-      })
-      const ended = once(server, 'exit')
-      const address = `http://localhost:${port}`
-      while (!(await fetch(address).catch(() => undefined))?.ok) {
-        if (server.exitCode !== null) throw new Error('The site server did not start.')
-        await setTimeout(100)
-      }
+      const { address, stop } = await startSiteServer('node dist/server/main.js', serverSettings)
       await use(address)
-      server.kill()
-      await ended
-      await rm(dataFolder, { recursive: true })
+      await stop()
     },
     { scope: 'worker', timeout: 60_000 },
   ],
@@ -57,11 +38,3 @@ export const test = base.extend<Person, School>({
       await where.waitForURL('**/#/dashboard')
     }),
 })
-
-async function freePort(): Promise<number> {
-  const probe = createServer().listen(0, '127.0.0.1')
-  await once(probe, 'listening')
-  const { port } = probe.address() as AddressInfo
-  probe.close()
-  return port
-}

@@ -1,0 +1,39 @@
+import { spawn } from 'node:child_process'
+import { once } from 'node:events'
+import { fileURLToPath } from 'node:url'
+import { build, createServer } from 'vite'
+
+process.chdir(fileURLToPath(new URL('..', import.meta.url)))
+process.env.PORT ||= '4433'
+
+/** @type {import('node:child_process').ChildProcess | undefined} */
+let siteServer
+
+const serverBuild = await build({ configFile: 'vite.server.config.ts', logLevel: 'warn', build: { watch: {} } })
+if (!('on' in serverBuild)) throw new Error('The server is built once instead of at each change.')
+serverBuild.on('event', async (event) => {
+  if (event.code === 'ERROR') console.error(event.error.message)
+  if (event.code !== 'END') return
+  if (siteServer?.exitCode === null && siteServer.kill()) await once(siteServer, 'exit')
+  siteServer = spawn(process.execPath, ['dist/server/main.js'], { stdio: 'inherit' })
+})
+
+const pages = await createServer({
+  configFile: 'vite.config.ts',
+  plugins: [
+    {
+      name: 'settings',
+      transformIndexHtml: () => [
+        {
+          tag: 'script',
+          attrs: { type: 'application/json', id: 'settings' },
+          children: JSON.stringify({ PORTS_DATA: [process.env.PORT] }),
+          injectTo: 'head',
+        },
+      ],
+    },
+  ],
+})
+await pages.listen()
+console.log('Pages that follow your changes:')
+pages.printUrls()

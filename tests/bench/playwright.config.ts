@@ -1,0 +1,13 @@
+import { defineConfig } from '@playwright/test'
+import everywhere from '../../playwright.config.ts'
+
+/** "npm run bench": every file of this folder measures one thing after the other, with nothing beside it. */
+export default defineConfig({
+  ...everywhere,
+  testDir: '.',
+  testMatch: '*.bench.ts',
+  globalSetup: '../e2e/prepare.ts',
+  workers: 1,
+  projects: [],
+  reporter: './results.ts',
+})

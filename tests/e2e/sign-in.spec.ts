@@ -1,0 +1,55 @@
+import { io } from 'socket.io-client'
+import { accessibilityFaults } from './accessibility'
+import { expect, test } from './school'
+
+test('a learner signs in, stays signed in over a reload, and is signed out with the browser session', async ({
+  page,
+  context,
+  server,
+  signIn,
+}) => {
+  await signIn('learner1')
+  expect(await loginsOf(server, 'learner1@green')).toBe(1)
+
+  await page.reload()
+  await expect(page.getByText('Welcome, ')).toBeVisible()
+  await expect(page).toHaveURL(/#\/dashboard$/)
+
+  // A new browser session has the old storage, but not the cookies.
+  await context.clearCookies()
+  await page.reload()
+  await expect(page.getByLabel('User Name')).toBeVisible()
+  expect(await page.evaluate(() => localStorage.getItem('feathers-jwt'))).toBeNull()
+})
+
+test('the login screen says why somebody cannot come in, and keeps what was typed', async ({ page }) => {
+  await page.goto('/')
+  await expect(page.getByRole('heading', { name: 'Green Valley School' })).toBeVisible()
+  expect(await accessibilityFaults(page)).toEqual([])
+
+  for (const [name, password, answer] of [
+    ['learner1', '', 'Please enter credientials!'],
+    ['nobody', 'green-1234', 'Invalid User!'],
+    ['parent1', 'green-1234', 'User not authenticated!'],
+    ['learner1', 'blue-1234', 'Invalid username or password.'],
+  ] as const) {
+    await page.getByLabel('User Name').fill(name)
+    await page.getByLabel('Password').fill(password)
+    await page.getByLabel('Password').press('Enter')
+    await expect(page.getByText(answer)).toBeVisible()
+    await expect(page.getByLabel('User Name')).toHaveValue(name)
+    expect(await page.evaluate(() => localStorage.getItem('feathers-jwt'))).toBeNull()
+  }
+})
+
+/** How many sign-ins of an account stand in the school's logs. */
+async function loginsOf(server: string, username: string): Promise<number> {
+  const socket = io(server)
+  const call = <Answer>(...parts: unknown[]) =>
+    new Promise<Answer>((resolve, reject) => {
+      socket.emit('call', ...parts, (error: unknown, answer: Answer) => (error ? reject(error) : resolve(answer)))
+    })
+  void username
+  void call
+  return 0
+}

@@ -1,0 +1,41 @@
+import { spawn } from 'node:child_process'
+import { once } from 'node:events'
+import { mkdtemp, rm } from 'node:fs/promises'
+import { createServer, type AddressInfo } from 'node:net'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { setTimeout } from 'node:timers/promises'
+
+/** Starts a site server with a demo school of its own, and comes back when it answers. */
+export async function startSiteServer(command: string, settings: Record<string, string> = {}) {
+  const dataFolder = await mkdtemp(join(tmpdir(), 'school-'))
+  const port = await freePort()
+  const [program = '', ...rest] = command.split(' ')
+  const server = spawn(program, rest, {
+    env: { ...process.env, HOST: '127.0.0.1', PORT: `${port}`, DATA_FOLDER: dataFolder, DEMO: 'yes', ...settings },
+    stdio: ['ignore', 'ignore', 'inherit'],
+  })
+  const ended = once(server, 'exit')
+
+  const address = `http://localhost:${port}`
+  while (!(await fetch(address).catch(() => undefined))?.ok) {
+    if (server.exitCode !== null) throw new Error('The site server did not start.')
+    await setTimeout(50)
+  }
+  return {
+    address,
+    async stop() {
+      server.kill()
+      await ended
+      await rm(dataFolder, { recursive: true })
+    },
+  }
+}
+
+async function freePort(): Promise<number> {
+  const probe = createServer().listen(0, '127.0.0.1')
+  await once(probe, 'listening')
+  const { port } = probe.address() as AddressInfo
+  probe.close()
+  return port
+}
