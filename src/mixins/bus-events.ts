@@ -48,14 +48,12 @@ export interface BusEvents {
   /** ... the exercise shows the stars for the learner's own rating. */
   evaluationOnForStudent: []
 
-  // Sound and video: who starts one silences the others
+  // Exercise page -> sound and video. Whoever starts one silences the others without an event: see `play`.
   'stop-all-audio': []
   'stop-group-audio': []
   'stop-instruction-audio': []
-  'stop-instruction-audio-header': []
   'stop-audio-video-audio': []
   'disable-audio-video': []
-  'disable-audio-video-instruction': []
   /** Play an option's sound, by its file name. */
   playAudioForOption: [file: string]
 }
