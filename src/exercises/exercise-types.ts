@@ -4,6 +4,7 @@ import { comprehensionChoice, multiple } from './choice/multiple'
 import { trueFalse } from './choice/true-false'
 import type { ExerciseRules } from './contract'
 import { fibTypo } from './gaps/fib-typo'
+import { offeredWords } from './gaps/offered-words'
 import { jumbleWord } from './ordering/jumble-word'
 import { recording } from './recording/recording'
 
@@ -18,6 +19,8 @@ interface ExerciseType {
 const Multiple = defineAsyncComponent(() => import('./choice/Multiple.vue'))
 const TrueFalse = defineAsyncComponent(() => import('./choice/TrueFalse.vue'))
 const FibTypo = defineAsyncComponent(() => import('./gaps/FibTypo.vue'))
+const FibSelect = defineAsyncComponent(() => import('./gaps/FibSelect.vue'))
+const FibDD = defineAsyncComponent(() => import('./gaps/FibDD.vue'))
 const JumbleWord = defineAsyncComponent(() => import('./ordering/JumbleWord.vue'))
 const Recording = defineAsyncComponent(() => import('./recording/Recording.vue'))
 
@@ -27,6 +30,8 @@ export const exerciseTypes: ExerciseType[] = [
   { code: 'COMP', subtype: '25995fff-7016-4b0d-9a82-75d8e39ae662', rules: comprehensionChoice, component: Multiple },
   { code: 'TF', rules: trueFalse, component: TrueFalse },
   { code: 'COMP', rules: trueFalse, component: TrueFalse },
+  { code: 'FIB', subtype: '26c427b4-dbd2-4041-afe2-19b7c448b4bf', rules: offeredWords, component: FibSelect },
+  { code: 'FIB', subtype: 'c33b4b2d-629e-49c8-893d-71a137b348f3', rules: offeredWords, component: FibDD },
   { code: 'FIB', rules: fibTypo, component: FibTypo },
   { code: 'JW', rules: jumbleWord, component: JumbleWord },
   { code: 'REC', rules: recording, component: Recording },

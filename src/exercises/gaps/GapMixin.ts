@@ -31,12 +31,21 @@ export function useGaps(props: ExerciseProps, rules: ExerciseRules<GapAnswer>, o
     return answer.value[item]?.[gap] ?? ''
   }
 
-  function mark(item: number, gap: number): 'right' | 'wrong' | undefined {
-    if (keyShown.value) return 'right'
-    const gapsBefore = answer.value.slice(0, item).flat().length
-    const verdict = verdicts.value[gapsBefore + gap]
+  /** Where an item's verdicts stand in the one list over all items. */
+  function verdictsOf(item: number): boolean[] {
+    const before = answer.value.slice(0, item).flat().length
+    return verdicts.value.slice(before, before + (answer.value[item]?.length ?? 0))
+  }
+
+  function gapMark(item: number, gap: number): 'right' | 'wrong' | undefined {
+    const verdict = keyShown.value || verdictsOf(item)[gap]
     return verdict === undefined ? undefined : verdict ? 'right' : 'wrong'
   }
 
-  return { ...exercise, items, fill, textIn, mark }
+  function itemMark(item: number): 'right' | 'wrong' | undefined {
+    if (!items.value[item]?.gaps.length || (!keyShown.value && !verdicts.value.length)) return undefined
+    return verdictsOf(item).includes(false) ? 'wrong' : 'right'
+  }
+
+  return { ...exercise, items, fill, textIn, gapMark, itemMark }
 }

@@ -1,0 +1,13 @@
+import type { AssetContent } from '@records/asset-content'
+import { unescapeUnicode } from '@/mixins/unescapeUnicode'
+import { gapRules, gapsOf, itemsOf } from './gap-rules'
+
+/** Gaps filled with words that the exercise offers: nothing can be misspelt, so a word counts as it stands. */
+export const offeredWords = gapRules((_item, given, right) => given.trim() === right)
+
+/** The words offered for each gap of each item, right ones and wrong ones alike. */
+export function offersOf(item: AssetContent): string[][][] {
+  return itemsOf(item).map((row) =>
+    gapsOf(row).map((alternatives) => alternatives.map(({ value }) => unescapeUnicode(value))),
+  )
+}
