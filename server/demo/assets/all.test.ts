@@ -12,7 +12,6 @@ test('the media folder holds what the assets and words name, and nothing else', 
   const files = readdirSync(folder, { recursive: true, withFileTypes: true })
     .filter((entry) => entry.isFile())
     .map((entry) => join(entry.parentPath, entry.name).slice(folder.length + 1))
-    .filter((path) => !path.startsWith('branding/'))
   expect(files.sort()).toEqual(unique(namedFiles.map(({ path }) => path)))
 })
 
