@@ -1,5 +1,6 @@
 import { onScopeDispose, reactive, ref } from 'vue'
 import { app } from '@/api/server-client'
+import { silence } from '@/components/media/playing'
 import { NoMicrophone, startRecording, type Recording } from './microphone'
 import { notify, notifyFailure } from './notices'
 
@@ -44,6 +45,7 @@ export function useAnswerRecorder(keep: (uploadId: string, item: number) => void
   }
 
   async function start(item: number) {
+    silence()
     recording.value = item
     try {
       const granted = await startRecording()

@@ -1,14 +1,14 @@
 import { expect, test } from 'vitest'
 import { pressed } from './media-panels'
 
-const first = { image: 'first.svg' }
-const second = { image: 'second.svg' }
+const one = { image: 'one.svg' }
+const two = { image: 'two.svg' }
 
 test.each([
-  ['a picture closes the other picture alone', { image: first, audio: first }, 'image', { image: second, audio: first }],
-  ['a second press closes it alone', { image: second, audio: second }, 'image', { audio: second }],
-  ['a video closes everything else', { image: first, audio: second, article: first }, 'video', { video: second }],
-  ['closing a video closes all of its item', { video: second, image: second, audio: first }, 'video', { audio: first }],
+  ['a picture closes the other picture only', { image: one, audio: one }, 'image', { image: two, audio: one }],
+  ['a second press closes it alone', { image: two, audio: two }, 'image', { audio: two }],
+  ['a video closes everything else', { image: one, audio: two, article: one }, 'video', { video: two }],
+  ['closing a video closes all of its item', { video: two, image: two, audio: one }, 'video', { audio: one }],
 ] as const)('%s', (_name, open, kind, after) => {
-  expect(pressed(open, kind, second)).toEqual(after)
+  expect(pressed(open, kind, two)).toEqual(after)
 })
