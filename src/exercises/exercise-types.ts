@@ -6,6 +6,7 @@ import type { ExerciseRules } from './contract'
 import { fibTypo } from './gaps/fib-typo'
 import { offeredWords } from './gaps/offered-words'
 import { jumbleWord } from './ordering/jumble-word'
+import { insertElement } from './words/insert-element'
 import { recording } from './recording/recording'
 
 interface ExerciseType {
@@ -21,6 +22,7 @@ const TrueFalse = defineAsyncComponent(() => import('./choice/TrueFalse.vue'))
 const FibTypo = defineAsyncComponent(() => import('./gaps/FibTypo.vue'))
 const FibSelect = defineAsyncComponent(() => import('./gaps/FibSelect.vue'))
 const FibDD = defineAsyncComponent(() => import('./gaps/FibDD.vue'))
+const Insertelement = defineAsyncComponent(() => import('./words/Insertelement.vue'))
 const JumbleWord = defineAsyncComponent(() => import('./ordering/JumbleWord.vue'))
 const Recording = defineAsyncComponent(() => import('./recording/Recording.vue'))
 
@@ -33,6 +35,7 @@ export const exerciseTypes: ExerciseType[] = [
   { code: 'FIB', subtype: '26c427b4-dbd2-4041-afe2-19b7c448b4bf', rules: offeredWords, component: FibSelect },
   { code: 'FIB', subtype: 'c33b4b2d-629e-49c8-893d-71a137b348f3', rules: offeredWords, component: FibDD },
   { code: 'FIB', rules: fibTypo, component: FibTypo },
+  { code: 'IE', rules: insertElement, component: Insertelement },
   { code: 'JW', rules: jumbleWord, component: JumbleWord },
   { code: 'REC', rules: recording, component: Recording },
 ]
