@@ -19,9 +19,9 @@ export const littleWords: DemoAsset = {
               media: media({ image: 'school.svg' }),
             },
             {
-              text: 'Zoya is eating apple.',
-              answer: { option_collection: ['a', 'an', 'some'], possibilities: ['Zoya is eating an apple.'] },
-              media: media({ image: 'red-apple.svg' }),
+              text: 'Take umbrella with you, Zoya.',
+              answer: { option_collection: ['a', 'an', 'some'], possibilities: ['Take an umbrella with you, Zoya.'] },
+              media: media({ image: 'umbrella.svg' }),
             },
             {
               text: 'My brother is good drawing.',

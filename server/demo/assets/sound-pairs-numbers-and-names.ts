@@ -19,7 +19,7 @@ export const numbersAndNames: DemoAsset = {
             {
               text: '',
               richtext: [
-                { word: 'thirteen', beautify: 'bold' },
+                { word: 'Thirteen', beautify: 'bold' },
                 { word: 'is strong at its end,', beautify: 'none' },
                 { word: 'thirty', beautify: 'bold' },
                 { word: 'at its beginning.', beautify: 'none' },

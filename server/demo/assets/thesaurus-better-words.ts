@@ -21,7 +21,7 @@ export const betterWords: DemoAsset = {
             {
               text: 'happy',
               NumberOfAnswers: 2,
-              answer: ['glad', 'cheerful', 'pleased', 'delighted', 'joyful', 'merry'],
+              answer: ['glad', 'cheerful', 'content', 'pleased', 'delighted', 'joyful', 'merry'],
               media: media({ image: 'grinning-face.svg' }),
             },
             {
