@@ -13,7 +13,7 @@ export function useGaps(props: ExerciseProps, rules: ExerciseRules<GapAnswer>, o
     itemsOf(props.jsonEx).map((item) => {
       const gaps = gapsOf(item)
       const pieces = piecesOf(item.text).flatMap((piece) => {
-        if ('text' in piece) return piece
+        if (piece.list === undefined) return piece
         const gap = gaps.indexOf(item.answer[piece.list] ?? [])
         return gap < 0 ? [] : { gap }
       })

@@ -31,9 +31,9 @@ test('a gap is found by its number, however its marker was written', () => {
   const exact = '<span class="btn btn--small blue" id="btn_0_1" contenteditable="false">cat</span>'
   const loose = "<span contenteditable='false' id='btn_0_0'>The \\u0063at</span>"
   expect(piecesOf(`${loose} and the ${exact}.`)).toEqual([
-    { list: 0 },
+    { text: 'The cat', list: 0 },
     { text: ' and the ' },
-    { list: 1 },
+    { text: 'cat', list: 1 },
     { text: '.' },
   ])
 })

@@ -1,24 +1,30 @@
 import { unescapeUnicode } from '@/mixins/unescapeUnicode'
 
-/** A stretch of text, or the gap with the answer list of this number. */
-export type Piece = { text: string } | { list: number }
+/** A stretch of a text; with `list` it is what the author marked, and belongs to the answer list of that number. */
+export interface Piece {
+  text: string
+  list?: number
+}
 
-/** Authors mark a gap by a span with the id "btn_<item>_<gap>"; what it holds is the answer, and never shown. */
-const GAP_MARKER = /<span\b[^>]*\bid=["']?btn_\d+_(\d+)["']?[^>]*>.*?<\/span>/gis
+/** Authors mark a word by a span with the id "btn_<item>_<list>". */
+const MARKER = /<span\b[^>]*\bid=["']?btn_\d+_(\d+)["']?[^>]*>(.*?)<\/span>/gis
 
-/** An item's text, cut at its gaps. */
+/** A text, cut at its marked words. */
 export function piecesOf(text: string): Piece[] {
   const decoded = unescapeUnicode(text)
   const pieces: Piece[] = []
   let end = 0
-  for (const marker of decoded.matchAll(GAP_MARKER)) {
-    pieces.push({ text: decoded.slice(end, marker.index) }, { list: Number(marker[1]) })
-    end = marker.index + marker[0].length
+  for (const marker of decoded.matchAll(MARKER)) {
+    const [whole, list, marked = ''] = marker
+    pieces.push({ text: decoded.slice(end, marker.index) }, { text: marked, list: Number(list) })
+    end = marker.index + whole.length
   }
-  return [...pieces, { text: decoded.slice(end) }].filter((piece) => 'list' in piece || piece.text !== '')
+  return [...pieces, { text: decoded.slice(end) }].filter((piece) => piece.text !== '' || piece.list !== undefined)
 }
 
-/** The words alone: typed and dragged answers stand in plain lines. */
-export function withoutMarkup(text: string): string {
-  return text.replace(/<(br|\/p|\/div)\b[^>]*>/gi, ' ').replace(/<[^>]*>/g, '')
+/** The words alone, for texts that stand in plain lines. */
+export function withoutMarkup(markup: string): string {
+  const template = document.createElement('template')
+  template.innerHTML = markup.replace(/<(br|\/p|\/div)\b[^>]*>/gi, ' ')
+  return (template.content.textContent ?? '').replaceAll('\u00a0', ' ')
 }
