@@ -54,7 +54,9 @@ export function useExercise<Answer>(props: ExerciseProps, rules: ExerciseRules<A
   function check() {
     verdicts.value = rules.verdicts?.(props.jsonEx, answer.value) ?? []
     const allRight = verdicts.value.every(Boolean)
-    if (rules.verdicts && allRight && index !== undefined) {
+    // What is sent to a teacher is sent: a later change would reach nobody.
+    if (rules.isEvaluatedByPeople?.(props.jsonEx)) lock(true)
+    else if (rules.verdicts && allRight && index !== undefined) {
       store.setCorrectAttempt(index, true)
       lock(true)
     }

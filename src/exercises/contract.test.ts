@@ -1,15 +1,17 @@
 import { describe, expect, test } from 'vitest'
 import { demoAssets } from '../../server/demo/assets/all'
+import { alwaysAnswered } from './contract'
 import { exerciseTypeOf } from './exercise-types'
 
-const playable = demoAssets.flatMap(({ asset_name: name, content: item }) => {
+const exercises = demoAssets.map(({ asset_name: name, content: item }) => {
   const type = exerciseTypeOf(item.content.info)
-  return type ? { name, item, rules: type.rules } : []
+  if (!type) throw new Error(`No exercise plays "${name}"`)
+  return { name, item, rules: type.rules }
 })
 
 /** What the player relies on, whatever the type: every demo asset is held to it. */
-describe.each(playable)('$name', ({ item, rules }) => {
-  test('an untouched exercise is unanswered', () => {
+describe.each(exercises)('$name', ({ item, rules }) => {
+  test.skipIf(rules.isAnswered === alwaysAnswered)('an untouched exercise is unanswered', () => {
     expect(rules.isAnswered(item, rules.blank(item))).toBe(false)
   })
 

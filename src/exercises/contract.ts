@@ -65,5 +65,8 @@ export function rowsOf<Row>(item: AssetContent): Row[] {
   return (item.content.epage.options.content ?? []) as Row[]
 }
 
+/** For the types that may be submitted as they are. */
+export const alwaysAnswered = (): boolean => true
+
 /** For the types that can also be shown as a presentation, with nothing to attempt. */
 export const unlessPresentation = (item: AssetContent): boolean => !isOn(item.content.info.is_presentation)

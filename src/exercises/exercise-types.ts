@@ -12,6 +12,8 @@ import { jumbleWord } from './ordering/jumble-word'
 import { dictation } from './typing/dictation'
 import { thesaurus } from './typing/thesaurus'
 import { insertElement } from './words/insert-element'
+import { audioVideoPair } from './pairs/audio-video-pair'
+import { contextInfo } from './recording/context-info'
 import { recording } from './recording/recording'
 
 interface ExerciseType {
@@ -34,6 +36,8 @@ const FibSelect = defineAsyncComponent(() => import('./gaps/FibSelect.vue'))
 const FibDD = defineAsyncComponent(() => import('./gaps/FibDD.vue'))
 const Insertelement = defineAsyncComponent(() => import('./words/Insertelement.vue'))
 const JumbleWord = defineAsyncComponent(() => import('./ordering/JumbleWord.vue'))
+const AudioVideoPair = defineAsyncComponent(() => import('./pairs/AudioVideoPair.vue'))
+const ContextInfo = defineAsyncComponent(() => import('./recording/ContextInfo.vue'))
 const Recording = defineAsyncComponent(() => import('./recording/Recording.vue'))
 
 /** Every exercise that can be played; the first line that fits an asset counts. */
@@ -52,6 +56,8 @@ export const exerciseTypes: ExerciseType[] = [
   { code: 'FIB', rules: fibTypo, component: FibTypo },
   { code: 'IE', rules: insertElement, component: Insertelement },
   { code: 'JW', rules: jumbleWord, component: JumbleWord },
+  { code: 'AVP', rules: audioVideoPair, component: AudioVideoPair },
+  { code: 'CI', rules: contextInfo, component: ContextInfo },
   { code: 'REC', rules: recording, component: Recording },
 ]
 

@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { mediaAddress } from './media-address'
+import { mediaAddress, type MediaFolder } from './media-address'
 import { play } from './playing'
 
 /** The file of the option's sound that is heard now; "" = none. */
@@ -9,8 +9,8 @@ const sound = new Audio()
 for (const end of ['pause', 'error']) sound.addEventListener(end, () => (soundingOption.value = ''))
 
 /** Plays an option's sound from its start. Whoever answers `playAudioForOption` calls this. */
-export function playOptionAudio(file: string): void {
-  sound.src = mediaAddress('audio', file)
+export function playOptionAudio(file: string, folder: MediaFolder = 'audio'): void {
+  sound.src = mediaAddress(folder, file)
   soundingOption.value = file
   void play(sound)
 }

@@ -1,10 +1,11 @@
 import type { AssetContent, Media } from '@records/asset-content'
 import { rowsOf, unlessPresentation, type ExerciseRules } from '../contract'
+import { styledLine, type StyledWord } from '../styled-words'
 
 interface SpokenSentence {
   text?: string
   /** Instead of a text: its words, each with its look. */
-  richtext?: { word: string; beautify: string }[]
+  richtext?: StyledWord[]
   media: Media
   /** On the first sentence: false shows one chosen sentence at a time. */
   option_list?: boolean | number | string
@@ -18,18 +19,8 @@ export function isOneAtATime(item: AssetContent): boolean {
   return list !== undefined && !list
 }
 
-const MARKUP: Record<string, (word: string) => string> = {
-  none: (word) => word,
-  bold: (word) => `<b>${word}</b>`,
-  italic: (word) => `<i>${word}</i>`,
-  underline: (word) => `<u>${word}</u>`,
-  colour: (word) => `<span style="color: #449eff">${word}</span>`,
-  enter: (word) => `<br>${word}`,
-}
-
-/** A sentence as markup; a word with an unknown look is left out. */
 export function sentenceMarkup({ text, richtext }: Partial<SpokenSentence> = {}): string {
-  return text || (richtext ?? []).map(({ word, beautify }) => MARKUP[beautify]?.(word) ?? '').join('&nbsp;')
+  return text || styledLine(richtext ?? [])
 }
 
 /** Sentences to say aloud: the upload's id for each, null until it is recorded. */
