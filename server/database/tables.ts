@@ -1,0 +1,64 @@
+import { type TObject, type TProperties, type TSchema, Type } from '@feathersjs/typebox'
+import { Asset } from '@records/asset'
+import { Assignment } from '@records/assignment'
+import { DefRecord } from '@records/def-record'
+import { MediaItem } from '@records/media-item'
+import { Permission } from '@records/permission'
+import { Product } from '@records/product'
+import { Role } from '@records/role'
+import { Nullable } from '@records/stored'
+import { Task } from '@records/task'
+import { Upload } from '@records/upload'
+import { User } from '@records/user'
+import { UserLog } from '@records/user-log'
+import { UserProfile } from '@records/user-profile'
+import { UserRole } from '@records/user-role'
+import { WordEntry } from '@records/word-entry'
+
+export type ColumnType = 'text' | 'integer' | 'boolean' | 'timestamptz' | 'date' | 'jsonb'
+
+export interface Table {
+  name: string
+  /** What clients may name in queries. */
+  columns: Record<string, ColumnType>
+  /** Columns that never leave the server. */
+  secret: Record<string, ColumnType>
+  schema: TObject
+}
+
+/**
+ * The tables of the database, made from the records: a new record or field is there at the next start.
+ * What a record cannot say (indexes, columns that are renamed) stands in migrations.ts.
+ */
+export const tables = {
+  assets: table('assets', Asset),
+  assignment: table('assignment', Assignment),
+  defs: table('defs', DefRecord),
+  media: table('media', MediaItem),
+  permissions: table('permissions', Permission),
+  products: table('products', Product),
+  roles: table('roles', Role),
+  tasks: table('tasks', Task),
+  uploads: table('uploads', Upload),
+  user_logs: table('user_logs', UserLog),
+  user_profile: table('user_profile', UserProfile),
+  user_roles: table('user_roles', UserRole),
+  users: table('users', User, { password: Nullable(Type.String()) }),
+  words: table('words', WordEntry),
+}
+
+function table(name: string, schema: TObject, secret: TProperties = {}): Table {
+  return { name, columns: columnTypes(schema.properties), secret: columnTypes(secret), schema }
+}
+
+function columnTypes(properties: TProperties) {
+  return Object.fromEntries(Object.entries(properties).map(([name, schema]) => [name, columnType(schema)]))
+}
+
+function columnType(schema: TSchema): ColumnType {
+  const known = (schema.anyOf as TSchema[] | undefined)?.find(({ type }) => type !== 'null') ?? schema
+  if (known.format === 'date-time') return 'timestamptz'
+  if (known.format === 'date') return 'date'
+  if (known.type === 'string') return 'text'
+  return known.type === 'integer' || known.type === 'boolean' ? known.type : 'jsonb'
+}

@@ -1,0 +1,60 @@
+import { resolve } from 'node:path'
+
+/** Everything that differs from one site server to the next. */
+export type Settings = ReturnType<typeof readSettings>
+
+export function readSettings(environment: Record<string, string | undefined> = process.env) {
+  const text = (name: string, otherwise = '') => environment[name]?.trim() || otherwise
+  const list = (name: string) => text(name).split(/[\s,]+/).filter(Boolean)
+
+  return {
+    host: text('HOST', '0.0.0.0'),
+    /** The client draws one of them at each page load. */
+    ports: portsIn(text('PORT', '4433-4438')),
+    dataFolder: resolve(text('DATA_FOLDER', 'data')),
+    /** A PostgreSQL server; "" = the embedded database in the data folder. */
+    databaseUrl: text('DATABASE_URL'),
+    /** Serves many schools over the internet, instead of being one school's own. */
+    hosted: text('SITE_ROLE', 'own') === 'hosted',
+    /** Starts with a school to try things out, whose accounts and password are known to everybody. */
+    demo: text('DEMO', environment.DATABASE_URL ? 'no' : 'yes') === 'yes',
+    demoPassword: text('DEMO_PASSWORD', 'green-1234'),
+    /** Files in PEM form. Browsers give the microphone to https and localhost only. */
+    certificate: text('CERTIFICATE'),
+    certificateKey: text('CERTIFICATE_KEY'),
+    /** Where the school's days begin and end. */
+    timeZone: text('TIME_ZONE', Intl.DateTimeFormat().resolvedOptions().timeZone),
+    /** "live" takes course media from the content repository. */
+    mediaEndPoint: text('MEDIA_END_POINT', 'local'),
+    serverType: text('SERVER_TYPE'),
+    /** What the phone app's store offers; an app of another version asks for an update. */
+    phoneAppVersion: text('PHONE_APP_VERSION'),
+    /** Schools with one of these products start under their own name and colours. */
+    whiteLabelProducts: list('WHITE_LABEL_PRODUCTS'),
+    /** Recordings and films travel inside of messages. */
+    messageBytes: Number(text('MESSAGE_MEGABYTES', '150')) * 1024 * 1024,
+    /** Read by the page, under these names. */
+    page: Object.fromEntries(
+      [
+        'END_POINT_URL',
+        'PRODUCT_END_POINT_URL',
+        'COLLAB_SOCKET_URL',
+        'STATIC_AUDIO_PATH',
+        'BRAND_WEBSITE',
+        'BRAND_EMAIL',
+        'BRAND_TELEPHONE',
+        'STORE_LISTING_URL',
+      ]
+        .filter((name) => text(name))
+        .map((name) => [name, text(name)]),
+    ),
+  }
+}
+
+/** "4433", "4433,4500" or "4433-4438". */
+function portsIn(text: string): number[] {
+  return text.split(/[\s,]+/).flatMap((part) => {
+    const [first = 0, last = first] = part.split('-').map(Number)
+    return Array.from({ length: last - first + 1 }, (_, index) => first + index)
+  })
+}
