@@ -1,0 +1,54 @@
+import type { Assignment } from './assignment'
+import { type AttemptAt, type AttemptContext, latestAttempts, newer } from './attempts'
+import type { Task } from './task'
+
+/** How far a learner has come with an assignment. The last three say where an unfinished sitting can go on. */
+export interface Progress {
+  assignmentperform: 'new' | 'pending' | 'finished'
+  /** The exercise attempted last; a media task has no asset. */
+  lasttaskuid?: string
+  lastassetuid?: string
+  /** The sitting: `session_uid` of its records. */
+  sessionuidval?: string
+}
+
+/** A row of the assignment lists; only a learner has progress. */
+export interface AssignmentListItem extends Assignment, Partial<Progress> {
+  /** Full name of whoever made the assignment. */
+  teachername: string
+  totalAssets: number
+  /** All tasks of an assignment are of one type. */
+  tasktype: Task['tasktype']
+}
+
+export type AssignmentTab = 'new' | 'pending' | 'finished' | 'expired'
+
+/** A learner's newest sitting decides, however much was done in earlier ones. */
+export function progressOf(
+  contexts: AttemptContext[],
+  attempts: (AttemptAt & { session_uid: string | null })[],
+): Progress {
+  const last = latestAttempts(contexts, attempts).reduce((one, other) => (other ? newer(one, other) : one), undefined)
+  if (!last?.session_uid) return { assignmentperform: 'new' }
+  const { session_uid, context } = last
+  const sitting = attempts.filter((attempt) => attempt.session_uid === session_uid)
+  if (latestAttempts(contexts, sitting).every(Boolean)) return { assignmentperform: 'finished' }
+  return {
+    assignmentperform: 'pending',
+    lasttaskuid: context.taskID,
+    lastassetuid: context.assetId,
+    sessionuidval: session_uid,
+  }
+}
+
+/** The one tab in which a learner finds an assignment. */
+export function tabOf({ assignmentperform }: Progress, isExpired: boolean): AssignmentTab {
+  return isExpired && assignmentperform !== 'finished' ? 'expired' : assignmentperform
+}
+
+/** Tells of an instant whether its whole day is over: in this device's time zone, or in the one named. */
+export function dayIsOver(timeZone?: string, now = new Date()): (instant: string) => boolean {
+  const { format } = new Intl.DateTimeFormat('sv-SE', { timeZone })
+  const today = format(now)
+  return (instant) => format(new Date(instant)) < today
+}
