@@ -1,4 +1,6 @@
 import { BadRequest } from '@feathersjs/errors'
+import { Ajv } from '@feathersjs/schema'
+import { Type } from '@feathersjs/typebox'
 import { columnValue } from './client-queries'
 import type { Database } from './connection'
 import { column, join, type Sql, sql } from './sql'
@@ -6,9 +8,13 @@ import type { Table } from './tables'
 
 type Values = Record<string, unknown>
 
-/** Stores a new record, with an id of its own where it has a `uid` and none is given. */
+/** Stores a new record; what it leaves out is null, but for the columns that the server fills. */
 export async function insertRecord<Row>(database: Database, table: Table, record: Values): Promise<Row> {
-  const values = assignments(table, 'uid' in table.columns ? { uid: crypto.randomUUID(), ...record } : record)
+  const { id: _id, createdAt: _createdAt, updatedAt: _updatedAt, ...columns } = table.columns
+  const complete = Object.fromEntries(Object.keys(columns).map((name) => [name, record[name] ?? null]))
+  if ('uid' in columns) complete.uid ??= crypto.randomUUID()
+  if ('is_synced' in columns) complete.is_synced ??= false
+  const values = assignments(table, { ...record, ...complete })
   const [row] = await database.rows<Row>(sql`
     INSERT INTO ${column(table.name)} (${join(values.map(({ name }) => name), ', ')})
     VALUES (${join(values.map(({ value }) => value), ', ')})
@@ -28,7 +34,9 @@ export async function updateRecords<Row>(database: Database, table: Table, chang
 
 export const visibleColumns = (table: Table) => join(Object.keys(table.columns).map(column), ', ')
 
-function assignments({ name: tableName, columns, secret }: Table, record: Values) {
+function assignments(table: Table, record: Values) {
+  const { name: tableName, columns, secret } = table
+  check(table, record)
   return Object.entries(record)
     .filter(([, value]) => value !== undefined)
     .map(([name, value]) => {
@@ -36,4 +44,17 @@ function assignments({ name: tableName, columns, secret }: Table, record: Values
       if (!type) throw new BadRequest(`${tableName} has no ${name}`)
       return { name: column(name), value: sql`${columnValue(type, value)}` }
     })
+}
+
+// Dates have many forms, which the database column checks.
+const ajv = new Ajv({ formats: { 'date-time': true, date: true } })
+const checks = new Map<Table, ReturnType<typeof ajv.compile>>()
+
+/** Refuses values that the record's schema does not allow. */
+function check(table: Table, values: Values): void {
+  const isValid = checks.get(table) ?? ajv.compile(Type.Partial(table.schema))
+  checks.set(table, isValid)
+  if (isValid(values)) return
+  const [fault] = isValid.errors ?? []
+  throw new BadRequest(`${table.name}${fault?.instancePath ?? ''} ${fault?.message ?? 'is not valid'}`)
 }

@@ -43,7 +43,13 @@ export const tables = {
   user_logs: table('user_logs', UserLog),
   user_profile: table('user_profile', UserProfile),
   user_roles: table('user_roles', UserRole),
-  users: table('users', User, { password: Nullable(Type.String()) }),
+  users: table('users', User, {
+    password: Nullable(Type.String()),
+    /** Hashes, one for each of the security questions. */
+    recovery_answers: Type.Array(Nullable(Type.String())),
+    /** Sessions of an earlier round have ended. */
+    session_round: Type.Integer(),
+  }),
   words: table('words', WordEntry),
 }
 

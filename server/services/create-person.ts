@@ -1,0 +1,58 @@
+import { randomInt } from 'node:crypto'
+import { BadRequest } from '@feathersjs/errors'
+import type { SecurityQuestion, User } from '@records/user'
+import type { UserProfile } from '@records/user-profile'
+import { hashPassword } from '../access/passwords'
+import { answerColumns } from '../access/security-answers'
+import type { Database } from '../database/connection'
+import { insertRecord } from '../database/records'
+import { sql } from '../database/sql'
+import { tables } from '../database/tables'
+
+export interface NewPerson extends Partial<Omit<UserProfile, 'user_uid'>> {
+  site_uuid: string
+  /** The uid of the person's role. */
+  role: string
+  /** "name@alias"; whoever has no name and password yet gets a pass code for choosing them. */
+  username?: string
+  password?: string
+  password_recovery?: SecurityQuestion[]
+}
+
+/** Account, role and profile of a new person, all or none of them. Answers the profile. */
+export async function createPerson(database: Database, person: NewPerson): Promise<UserProfile> {
+  const { role, username, password, password_recovery = [], ...profile } = person
+  const { site_uuid } = profile
+  const credentials =
+    username && password
+      ? { username: username.toLowerCase(), password: await hashPassword(password), passcode: '' }
+      : { passcode: newPasscode() }
+  const answers = await answerColumns(password_recovery)
+
+  return database.transaction(async () => {
+    const [known] = await database.rows(sql`SELECT FROM roles WHERE uid = ${role} AND site_uuid = ${site_uuid}`)
+    if (!known) throw new BadRequest('There is no such role')
+    const { uid } = await insertRecord<User>(database, tables.users, {
+      site_uuid,
+      ...credentials,
+      ...answers,
+      status: true,
+      loggedin: false,
+      activity_status: '',
+      session_round: 0,
+    })
+    await insertRecord(database, tables.user_roles, { site_uuid, user_id: uid, role_id: role })
+    return insertRecord<UserProfile>(database, tables.user_profile, {
+      roll_no: 0,
+      belongs_to: '',
+      ...profile,
+      user_uid: uid,
+    })
+  })
+}
+
+/** Without signs that are easily taken for another one. */
+const PASSCODE_SIGNS = 'abcdefghjkmnpqrstuvwxyz23456789'
+
+export const newPasscode = () =>
+  Array.from({ length: 8 }, () => PASSCODE_SIGNS[randomInt(PASSCODE_SIGNS.length)]).join('')
