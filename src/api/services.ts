@@ -1,5 +1,6 @@
 import type { Asset } from '@records/asset'
 import type { Assignment } from '@records/assignment'
+import type { AssignmentListItem } from '@records/assignment-state'
 import type { DefRecord } from '@records/def-record'
 import type { MediaItem } from '@records/media-item'
 import type { Permission } from '@records/permission'
@@ -61,6 +62,7 @@ export interface Services {
   'android-playstore-version': Answers<string>
   'check-internet-service': Answers<unknown>
   'files-read': { get(id: string): Promise<unknown> }
+  'get-assignment-by-status': Answers<Page<AssignmentListItem>>
   'get-media-end-point': Answers<string>
   'get-server-role': Answers<string>
   'get-server-type': Answers<string>

@@ -6,7 +6,7 @@ export const framedRoutes: RouteRecordRaw[] = [
     path: '/assignmentSummaryReport',
     name: 'assignmentSummaryReport',
     meta: { title: 'assignmentSummaryReport' },
-    component: NotBuiltYet,
+    component: () => import('./AssignmentSummaryReport.vue'),
   },
   { path: '/teacherReport', name: 'teacherReport', meta: { title: 'Teacher Report' }, component: NotBuiltYet },
   {

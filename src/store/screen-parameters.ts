@@ -1,13 +1,16 @@
 import type { Asset } from '@records/asset'
 import type { AssetContent } from '@records/asset-content'
 import type { Assignment } from '@records/assignment'
+import type { AssignmentListItem } from '@records/assignment-state'
 import type { CourseNode } from '@records/product'
+import type { TaskMediaItem } from '@records/task'
 
 /** An exercise to play. Its `asset_uid` may name its task as well: "asset|||task". */
 export type ExerciseToPlay = Pick<Asset, 'asset_uid' | 'asset_name'> & { content: AssetContent | string }
 
 /** What each screen takes from its opener, by route name. */
 export interface ScreenParameters {
+  assignmentDetail: { fulldata: AssignmentListItem }
   /** What a learner did in one visit of the player. */
   assignmentSummaryReport: {
     ExList: ExerciseToPlay[]
@@ -43,6 +46,8 @@ export interface ScreenParameters {
     /** The course level that opened the player, to return to. */
     course?: ScreenParameters['coursedynamic']
   }
+  /** A page for each task, in the order played. */
+  'ex-content-page-media': { ExList: { mediaData: TaskMediaItem; taskID: string }[][]; assignmentID: string }
   /** "update": the software is updated while nobody is signed in. */
   login: 'update' | undefined
   thirdPartyLogin: { accessToken?: string; username?: string; siteUid?: string }

@@ -23,8 +23,18 @@ export const framedRoutes: RouteRecordRaw[] = [
   },
   { path: '/taskdetail', name: 'taskdetail', meta: { title: 'Task Detail' }, component: NotBuiltYet },
   { path: '/task-list', name: 'task-list', meta: { title: 'Task List' }, component: NotBuiltYet },
-  { path: '/assi-list', name: 'assi-list', meta: { title: 'Assignment List' }, component: NotBuiltYet },
-  { path: '/assi-container', name: 'assi-container', meta: { title: 'Assignments' }, component: NotBuiltYet },
+  {
+    path: '/assi-list',
+    name: 'assi-list',
+    meta: { title: 'Assignment List' },
+    component: () => import('./AssiList.vue'),
+  },
+  {
+    path: '/assi-container',
+    name: 'assi-container',
+    meta: { title: 'Assignments' },
+    component: () => import('./AssiContainer.vue'),
+  },
   {
     path: '/assi-list-stud',
     name: 'assi-list-stud',

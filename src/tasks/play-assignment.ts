@@ -1,0 +1,49 @@
+import type { AssignmentListItem } from '@records/assignment-state'
+import { type AttemptContext, contextsOf, tasksInOrder } from '@records/attempts'
+import { app } from '@/api/server-client'
+import type { ExerciseToPlay } from '@/store/screen-parameters'
+import { openScreen } from '@/store/screens'
+
+/** Opens the player in place of the list. A pending assignment goes on or starts again, as the learner wishes. */
+export async function playAssignment(item: AssignmentListItem, wheretostart?: 'resume' | 'restart'): Promise<void> {
+  const { data } = await app.service('tasks').find({
+    query: { $select: ['uid', 'data1'], uid: item.tasks.tasks },
+  })
+  const tasks = tasksInOrder(item, data)
+
+  if (item.tasktype === 'media') {
+    const ExList = tasks.map(({ uid, data1 }) => (data1.media ?? []).map((mediaData) => ({ mediaData, taskID: uid })))
+    await openScreen('ex-content-page-media', { with: { ExList, assignmentID: item.uid }, replace: true })
+    return
+  }
+
+  const ExList = await exercisesOf(contextsOf(tasks))
+  const lastPerformed = taskAssetUid({ taskID: item.lasttaskuid ?? '', assetId: item.lastassetuid })
+  localStorage.setItem('assignmentName', item.title)
+  await openScreen('ex-content-page', {
+    with: {
+      ExList,
+      defaults: item.defaults,
+      pagefrom: 'assi-container',
+      assignmentID: item.uid,
+      isExam: item.isexam,
+      examTime: item.estimated_time,
+      evaluationExe: tasks.flatMap(({ data1 }) => data1.evaluationExe ?? []),
+      wheretostart,
+      lastPerformAssetID: ExList.findIndex(({ asset_uid }) => asset_uid === lastPerformed),
+      sessionuidval: item.sessionuidval,
+    },
+    replace: true,
+  })
+}
+
+/** The assets in the order of the contexts; one that stands in two tasks comes twice. */
+async function exercisesOf(contexts: AttemptContext[]): Promise<ExerciseToPlay[]> {
+  const { data } = await app.service('assets').find({ query: { asset_uid: contexts.map(({ assetId }) => assetId) } })
+  return contexts.flatMap((context) => {
+    const asset = data.find(({ asset_uid }) => asset_uid === context.assetId)
+    return asset ? { ...asset, asset_uid: taskAssetUid(context) } : []
+  })
+}
+
+const taskAssetUid = ({ taskID, assetId }: AttemptContext) => `${assetId}|||${taskID}`
