@@ -1,13 +1,12 @@
-/** The roles that every school has, under titles that never change. Two have the same uid in all schools. */
-export const builtInRoles = {
-  Admin: undefined,
-  Incharge: undefined,
+/** The roles that every school has, under titles that never change. */
+export const builtInRoles = ['Admin', 'Incharge', 'Trainer', 'learner', 'staff', 'parent'] as const
+export type BuiltInRole = (typeof builtInRoles)[number]
+
+/** Clients look for these two by their uid, which is the same in every school. */
+export const fixedRoleUids: { [role in BuiltInRole]?: string } = {
   Trainer: '9005e3fd-5127-45ba-849e-8fe400747075',
   learner: '0197f2f1-5900-4d14-a004-51e6a7b73036',
-  staff: undefined,
-  parent: undefined,
 }
-export type BuiltInRole = keyof typeof builtInRoles
 
 const managers: BuiltInRole[] = ['Incharge', 'Admin']
 const teachers: BuiltInRole[] = [...managers, 'Trainer']

@@ -1,12 +1,11 @@
 import { Parser } from 'htmlparser2'
 
-const elements = new Set([
-  ...['svg', 'g', 'defs', 'symbol', 'use', 'switch', 'title', 'desc', 'style', 'text', 'tspan', 'textPath', 'image'],
-  ...['path', 'rect', 'circle', 'ellipse', 'line', 'polyline', 'polygon', 'marker', 'mask', 'clipPath', 'pattern'],
-  ...['linearGradient', 'radialGradient', 'stop', 'filter', 'feBlend', 'feColorMatrix', 'feComponentTransfer'],
-  ...['feComposite', 'feFlood', 'feFuncA', 'feFuncB', 'feFuncG', 'feFuncR', 'feGaussianBlur', 'feMerge'],
-  ...['feMergeNode', 'feMorphology', 'feOffset', 'feTurbulence', 'animateTransform', 'animateMotion', 'mpath'],
-])
+const elements = new Set(
+  `svg g defs symbol use switch title desc style text tspan textPath image
+  path rect circle ellipse line polyline polygon marker mask clipPath pattern linearGradient radialGradient stop
+  filter feBlend feColorMatrix feComponentTransfer feComposite feFlood feFuncA feFuncB feFuncG feFuncR feGaussianBlur
+  feMerge feMergeNode feMorphology feOffset feTurbulence animateTransform animateMotion mpath`.split(/\s+/),
+)
 
 /** Into the picture itself, or a pixel picture that it carries. */
 const insideLink = /^\s*(#|data:image\/(png|jpeg|gif|webp)[;,])/i

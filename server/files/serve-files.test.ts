@@ -16,16 +16,12 @@ beforeAll(async () => {
     mkdirSync(dirname(join(data, file)), { recursive: true })
     writeFileSync(join(data, file), '0123456789')
   }
-  const middleware = serveFiles({
-    mediaFolders: [join(data, 'other'), join(data, 'media')],
-    brandingFolders: [],
-    uploadsFolder: join(data, 'uploads'),
-    findUpload: async (id) =>
-      ({
-        recording1: { type: 'recording' as const, mime_type: 'audio/wav' },
-        picture1: { type: 'profile_pic' as const, mime_type: 'image/png' },
-      })[id],
-  })
+  const places = { media: [join(data, 'other'), join(data, 'media')], branding: [], uploads: join(data, 'uploads') }
+  const uploads = new Map([
+    ['recording1', { type: 'recording' as const, mime_type: 'audio/wav' }],
+    ['picture1', { type: 'profile_pic' as const, mime_type: 'image/png' }],
+  ])
+  const middleware = serveFiles(places, async (id) => uploads.get(id))
   server = new Koa().use(middleware).listen(0)
   await new Promise((listening) => server.once('listening', listening))
 })

@@ -2,29 +2,33 @@ import type { Upload } from '@records/upload'
 import type { Context, Middleware } from 'koa'
 import send from 'send'
 import { type FoundFile, findInstalledFile } from './installed-file'
+import type { FilePlaces } from './places'
 
-export interface FilePlaces {
-  mediaFolders: string[]
-  brandingFolders: string[]
-  uploadsFolder: string
-  findUpload(id: string): Promise<Pick<Upload, 'type' | 'mime_type'> | undefined>
-}
+type FindUpload = (id: string) => Promise<Pick<Upload, 'type' | 'mime_type'> | undefined>
 
 /** Sounds, pictures and films by their address, in parts where a player asks for a part. */
-export function serveFiles(places: FilePlaces): Middleware {
+export function serveFiles(places: FilePlaces, findUpload: FindUpload): Middleware {
   return async (context, next) => {
     const [area, ...names] = namesIn(context.url)
     if (!/^(GET|HEAD)$/.test(context.method) || (area !== 'media' && area !== 'branding_media')) return next()
 
-    const installed = await findInstalledFile(area === 'media' ? places.mediaFolders : places.brandingFolders, ...names)
+    const installed = await findInstalledFile(area === 'media' ? places.media : places.branding, ...names)
     if (installed) return sendFile(context, installed, { maxAge: '1h' })
 
-    const upload = area === 'media' ? await findUploadedFile(places, names) : undefined
+    const upload = area === 'media' ? await findUploadedFile(names) : undefined
     if (upload) {
       context.type = upload.type
       return sendFile(context, upload, { maxAge: '1y', immutable: true })
     }
     context.status = 404
+  }
+
+  async function findUploadedFile([shelf, id, ...more]: string[]) {
+    if (!id || more.length) return undefined
+    const upload = await findUpload(id)
+    if (!upload || shelf !== (upload.type === 'profile_pic' ? 'image' : 'userUploadedData')) return undefined
+    const file = await findInstalledFile([places.uploads], id)
+    return file && { ...file, type: upload.mime_type }
   }
 }
 
@@ -35,14 +39,6 @@ function namesIn(url: string) {
   } catch {
     return []
   }
-}
-
-async function findUploadedFile({ uploadsFolder, findUpload }: FilePlaces, [shelf, id, ...more]: string[]) {
-  if (!id || more.length) return undefined
-  const upload = await findUpload(id)
-  if (!upload || shelf !== (upload.type === 'profile_pic' ? 'image' : 'userUploadedData')) return undefined
-  const file = await findInstalledFile([uploadsFolder], id)
-  return file && { ...file, type: upload.mime_type }
 }
 
 function sendFile(context: Context, { folder, path }: FoundFile, caching: send.SendOptions) {

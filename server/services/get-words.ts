@@ -1,7 +1,7 @@
 import { BadRequest } from '@feathersjs/errors'
 import type { Database } from '../database/connection'
 import { sql } from '../database/sql'
-import type { Call } from './record-service'
+import type { Call } from '../access/caller'
 
 /** Words in the order asked for and as often: exercises and recordings know a word by its place. */
 export const getWords = (database: Database) => ({

@@ -1,6 +1,6 @@
 import type { Database } from '../database/connection'
 import { sql } from '../database/sql'
-import type { Call } from './record-service'
+import type { Call } from '../access/caller'
 
 /** The course tree of a product, as text. */
 export const loadProductJson = (database: Database) => ({

@@ -1,0 +1,79 @@
+import type { SiteConfig } from '@records/site-config'
+import { hashPassword } from '../access/passwords'
+import type { Database } from '../database/connection'
+import { updateRecords } from '../database/records'
+import { column, raw, sql } from '../database/sql'
+import { tables } from '../database/tables'
+import { createDefinitions, createRoles, freshDefinitions } from '../fresh-site'
+import { createPerson } from '../services/create-person'
+import type { Settings } from '../settings'
+import { blueHarbour } from './blue-harbour'
+import { demoCourseTree, demoProduct } from './course'
+import { installDemoProduct } from './demo-product'
+import { classTree, type DemoSchool } from './demo-school'
+import { greenValley } from './green-valley'
+
+/** Fills an empty database with a school to try things out; the hosted server has two. */
+export async function addDemoSchools(database: Database, { hosted, demoPassword }: Settings): Promise<void> {
+  await database.transaction(async () => {
+    // Several processes may start at once.
+    await database.rows(raw('LOCK TABLE defs'))
+    const [known] = await database.rows(raw('SELECT FROM defs LIMIT 1'))
+    if (known) return
+
+    await installDemoProduct(database)
+    const password = await hashPassword(demoPassword)
+    for (const school of hosted ? [greenValley, blueHarbour] : [greenValley]) {
+      await createDefinitions(database, school.uuid, {
+        ...freshDefinitions(school.name),
+        site_config: siteConfig(school),
+        class_hierarchy: { children: [classTree(school)] },
+        ...(hosted ? {} : { product: [installedProduct] }),
+      })
+      await addPeople(database, school, password)
+    }
+  })
+}
+
+const installedProduct = {
+  productId: demoProduct.productId,
+  version: demoProduct.productVersion,
+  coursejson: demoCourseTree,
+}
+
+const siteConfig = ({ uuid, alias, name, town, logo, branding }: DemoSchool): SiteConfig => ({
+  uuid,
+  schoolName: name,
+  customer: {
+    customer_uuid: uuid,
+    customerName: name,
+    licenceAlias: alias,
+    logo,
+    address: [{ district_name: town }],
+    parentInfo: { customer_uuid: '', customer_type: 'parent', organisation: '', customer_branding: branding },
+  },
+  products: [demoProduct],
+})
+
+async function addPeople(database: Database, { uuid: site_uuid, alias, people }: DemoSchool, password: string) {
+  const roles = await createRoles(database, site_uuid)
+  const uids = new Map<string, string>()
+  for (const { account, role, firstname, lastname, children = [], ...profile } of people) {
+    const childs = children.flatMap((child) => uids.get(child) ?? [])
+    const { user_uid } = await createPerson(database, {
+      ...profile,
+      site_uuid,
+      role: roles[role],
+      name: { firstname, middlename: '', lastname },
+      care_of: childs.length ? { childs } : null,
+    })
+    uids.set(account, user_uid)
+    await updateRecords(database, tables.user_profile, { care_of: { parents: [user_uid] } }, isOneOf('user_uid', childs))
+
+    // One hash for all: the password is no secret, and every hash takes its time.
+    const credentials = { username: `${account}@${alias.toLowerCase()}`, password, passcode: '' }
+    await updateRecords(database, tables.users, credentials, isOneOf('uid', [user_uid]))
+  }
+}
+
+const isOneOf = (name: string, values: string[]) => sql`${column(name)} = ANY(${values})`
