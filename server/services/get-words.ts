@@ -1,10 +1,10 @@
 import { BadRequest } from '@feathersjs/errors'
-import type { Database } from '../database/connection'
-import { sql } from '../database/sql'
 import type { Call } from '../access/caller'
+import { sql } from '../database/sql'
+import type { SiteServer } from './services'
 
 /** Words in the order asked for and as often: exercises and recordings know a word by its place. */
-export const getWords = (database: Database) => ({
+export const getWords = ({ database }: SiteServer) => ({
   async find({ query: { word_uids: uids } }: Call) {
     if (!Array.isArray(uids) || !uids.every((uid) => typeof uid === 'string')) throw new BadRequest('Which words?')
     return database.rows(sql`

@@ -1,9 +1,9 @@
-import type { Database } from '../database/connection'
-import { sql } from '../database/sql'
 import type { Call } from '../access/caller'
+import { sql } from '../database/sql'
+import type { SiteServer } from './services'
 
 /** The course tree of a product, as text. */
-export const loadProductJson = (database: Database) => ({
+export const loadProductJson = ({ database }: SiteServer) => ({
   find: ({ query: { productId, productVersion } }: Call) =>
     database.rows(sql`
       SELECT course_data FROM products

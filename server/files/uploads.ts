@@ -1,0 +1,73 @@
+import { randomBytes } from 'node:crypto'
+import { mkdir, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { BadRequest, Forbidden, TooManyRequests } from '@feathersjs/errors'
+import type { Upload } from '@records/upload'
+import type { UserProfile } from '@records/user-profile'
+import { mayCall } from '../access/access'
+import type { Call, Caller } from '../access/caller'
+import type { Database } from '../database/connection'
+import { insertRecord } from '../database/records'
+import { sql } from '../database/sql'
+import { tables } from '../database/tables'
+import type { SiteServer } from '../services/services'
+import { isRecording, mediaType } from './media-type'
+import { filePlaces } from './places'
+
+const MOST_IN_TEN_MINUTES = 120
+
+const pictures = ['image/gif', 'image/jpeg', 'image/png']
+
+/** What may be sent, and how much of it. */
+const accepted: Record<Upload['type'], { files: string; types: string[]; megabytes: number }> = {
+  recording: { files: 'WAV recordings', types: ['audio/wav'], megabytes: 50 },
+  profile_pic: { files: 'GIF, JPEG and PNG pictures', types: pictures, megabytes: 10 },
+  mediaTask: {
+    files: 'GIF, JPEG, PNG, OGG, MP3, MP4 and WebM files',
+    types: [...pictures, 'application/ogg', 'audio/mpeg', 'video/mp4', 'video/webm'],
+    megabytes: 100,
+  },
+}
+
+/** Keeps what people record or choose from their device. Its id is its address and its only protection. */
+export const uploads = ({ database, settings }: SiteServer) => ({
+  async create({ type, uri, user_id }: Record<string, unknown>, { caller }: Call): Promise<Pick<Upload, 'id'>> {
+    if (!isKnown(type)) throw new BadRequest('Only recordings, profile pictures and media of tasks can be sent')
+    await checkSender(database, caller, type, user_id)
+
+    const { files, types, megabytes } = accepted[type]
+    const file = Buffer.from(String(uri).replace(/^data:[^,]*,/, ''), 'base64')
+    if (file.length > megabytes * 1024 * 1024) throw new BadRequest(`A file may have up to ${megabytes} MB`)
+    const mime_type = mediaType(file)
+    if (!mime_type || !types.includes(mime_type) || (type === 'recording' && !isRecording(file))) {
+      throw new BadRequest(`Only ${files} can be sent here`)
+    }
+
+    const id = randomBytes(24).toString('base64url')
+    const folder = filePlaces(settings).uploads
+    await mkdir(folder, { recursive: true })
+    await writeFile(join(folder, id), file)
+    const { uid: owner_uid, site_uuid } = caller
+    await insertRecord(database, tables.uploads, { id, type, owner_uid, site_uuid, mime_type, size: file.length })
+    return { id }
+  },
+})
+
+const isKnown = (type: unknown): type is Upload['type'] => typeof type === 'string' && Object.hasOwn(accepted, type)
+
+async function checkSender(database: Database, caller: Caller, type: Upload['type'], profileId: unknown) {
+  if (type === 'mediaTask' && !mayCall(caller, 'tasks', 'create')) throw new Forbidden('You make no tasks')
+  if (type === 'profile_pic') {
+    const [profile] = await database.rows<UserProfile>(sql`
+      SELECT user_uid FROM user_profile WHERE id = ${Number(profileId) || 0} AND site_uuid = ${caller.site_uuid}`)
+    const mayChange = profile && (caller.kind === 'manager' || profile.user_uid === caller.uid)
+    if (!mayChange) throw new Forbidden('This is the profile of somebody else')
+  }
+
+  const [sent] = await database.rows<{ count: number }>(sql`
+    SELECT count(*)::integer FROM uploads
+    WHERE owner_uid = ${caller.uid} AND "createdAt" > now() - interval '10 minutes'`)
+  if (sent && sent.count >= MOST_IN_TEN_MINUTES) {
+    throw new TooManyRequests(`Only ${MOST_IN_TEN_MINUTES} files can be sent in 10 minutes`)
+  }
+}
