@@ -17,23 +17,27 @@ const TRY_AGAIN_AFTER = 30_000
  * What a learner did waits here until the server has it, through reloads and sign-outs. Each record has its id from
  * the start, by which the server knows one that it already has: nothing is lost and nothing is written twice.
  */
-function waitingLogs(): WaitingLog[] {
+function storedLogs(): WaitingLog[] {
   return JSON.parse(localStorage.getItem(STORAGE_KEY) ?? '[]') as WaitingLog[]
 }
 
-function keepWaiting(logs: WaitingLog[]): void {
+function store(logs: WaitingLog[]): void {
   localStorage.setItem(STORAGE_KEY, JSON.stringify(logs))
 }
+
+/** What a full storage does not take; it waits as long as the page is open. */
+let unstored: WaitingLog[] = []
+
+const waitingLogs = () => [...storedLogs(), ...unstored]
 
 /** Answers whether the server has the record; if not, it waits on this device and is sent as soon as possible. */
 export async function sendOrKeep(log: NewUserLog): Promise<boolean> {
   const waiting = { ...log, uid: uid() }
   try {
-    keepWaiting([...waitingLogs(), waiting])
+    store([...storedLogs(), waiting])
   } catch (error) {
-    console.warn('The storage of this device is full, so the record goes out at once', error)
-    await app.service('user-logs').create(waiting)
-    return true
+    console.warn('The storage of this device is full', error)
+    unstored.push(waiting)
   }
   await Promise.race([sendWaitingLogs(), new Promise((resolve) => setTimeout(resolve, PATIENCE))])
   return !waitingLogs().some((other) => other.uid === waiting.uid)
@@ -54,7 +58,8 @@ async function sendEach(): Promise<void> {
     try {
       await within(ANSWER_TIMEOUT, app.service('user-logs').create(log))
       const { uid: received } = log
-      keepWaiting(waitingLogs().filter((other) => other.uid !== received))
+      unstored = unstored.filter((other) => other.uid !== received)
+      store(storedLogs().filter((other) => other.uid !== received))
     } catch (error) {
       console.warn('A record waits on this device, the server did not take it', error)
     }

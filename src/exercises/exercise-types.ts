@@ -24,21 +24,30 @@ interface ExerciseType {
   component: Component
 }
 
-const Multiple = defineAsyncComponent(() => import('./choice/Multiple.vue'))
-const TrueFalse = defineAsyncComponent(() => import('./choice/TrueFalse.vue'))
-const TrueFalseSelect = defineAsyncComponent(() => import('./choice/TrueFalseSelect.vue'))
-const SelectWord = defineAsyncComponent(() => import('./choice/SelectWord.vue'))
-const ConversionBuilder = defineAsyncComponent(() => import('./conversation/ConversionBuilder.vue'))
-const Dictation = defineAsyncComponent(() => import('./typing/Dictation.vue'))
-const Thesaurus = defineAsyncComponent(() => import('./typing/Thesaurus.vue'))
-const FibTypo = defineAsyncComponent(() => import('./gaps/FibTypo.vue'))
-const FibSelect = defineAsyncComponent(() => import('./gaps/FibSelect.vue'))
-const FibDD = defineAsyncComponent(() => import('./gaps/FibDD.vue'))
-const Insertelement = defineAsyncComponent(() => import('./words/Insertelement.vue'))
-const JumbleWord = defineAsyncComponent(() => import('./ordering/JumbleWord.vue'))
-const AudioVideoPair = defineAsyncComponent(() => import('./pairs/AudioVideoPair.vue'))
-const ContextInfo = defineAsyncComponent(() => import('./recording/ContextInfo.vue'))
-const Recording = defineAsyncComponent(() => import('./recording/Recording.vue'))
+const loaders = new Map<Component, () => Promise<unknown>>()
+
+/** A component whose code comes when it is first shown, however often that has to be tried. */
+function fetched(load: () => Promise<{ default: Component }>): Component {
+  const component = defineAsyncComponent({ loader: load, onError: (_error, retry) => setTimeout(retry, 3_000) })
+  loaders.set(component, load)
+  return component
+}
+
+const Multiple = fetched(() => import('./choice/Multiple.vue'))
+const TrueFalse = fetched(() => import('./choice/TrueFalse.vue'))
+const TrueFalseSelect = fetched(() => import('./choice/TrueFalseSelect.vue'))
+const SelectWord = fetched(() => import('./choice/SelectWord.vue'))
+const ConversionBuilder = fetched(() => import('./conversation/ConversionBuilder.vue'))
+const Dictation = fetched(() => import('./typing/Dictation.vue'))
+const Thesaurus = fetched(() => import('./typing/Thesaurus.vue'))
+const FibTypo = fetched(() => import('./gaps/FibTypo.vue'))
+const FibSelect = fetched(() => import('./gaps/FibSelect.vue'))
+const FibDD = fetched(() => import('./gaps/FibDD.vue'))
+const Insertelement = fetched(() => import('./words/Insertelement.vue'))
+const JumbleWord = fetched(() => import('./ordering/JumbleWord.vue'))
+const AudioVideoPair = fetched(() => import('./pairs/AudioVideoPair.vue'))
+const ContextInfo = fetched(() => import('./recording/ContextInfo.vue'))
+const Recording = fetched(() => import('./recording/Recording.vue'))
 
 /** Every exercise that can be played; the first line that fits an asset counts. */
 export const exerciseTypes: ExerciseType[] = [
@@ -66,4 +75,10 @@ export function exerciseTypeOf(info: AssetInfo): ExerciseType | undefined {
   return exerciseTypes.find(
     ({ code, subtype }) => code === info.asset_type_alias && (!subtype || subtype === info.asset_subtype),
   )
+}
+
+/** Brings the code of all these exercises, so that a learner can go on when the server cannot be reached. */
+export async function fetchExercises(infos: AssetInfo[]): Promise<void> {
+  const components = new Set(infos.map((info) => exerciseTypeOf(info)?.component))
+  await Promise.allSettled([...components].map((component) => component && loaders.get(component)?.()))
 }

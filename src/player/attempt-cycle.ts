@@ -9,19 +9,18 @@ export type Verdict = 'Correct answer!' | 'Incorrect!' | 'Incorrect! Try again!'
 export function useAttemptCycle(session: ExerciseSession) {
   /** The verdict that is being told. */
   const verdict = ref<Verdict>()
-  let isVerdictOpen = false
 
   function makeAttempt() {
     session.visit.currentattemptnum++
     // The reply comes while the question is still being asked.
-    isVerdictOpen = true
+    session.pause = 'verdict'
     EventBus.emit(session.type?.rules.checkEvent ?? 'check-answer-attempt', session.exCounter, false)
   }
 
   function takeVerdict(anyWrong: boolean) {
-    if (!isVerdictOpen) return
-    isVerdictOpen = false
+    if (session.pause !== 'verdict' || verdict.value) return
     if (session.type?.rules.isEvaluatedByPeople?.(session.currentExJson)) {
+      session.pause = undefined
       EventBus.emit('verification-bus')
       goOn()
     } else if (anyWrong) {
@@ -36,6 +35,7 @@ export function useAttemptCycle(session: ExerciseSession) {
   function closeVerdict() {
     const told = verdict.value
     verdict.value = undefined
+    session.pause = undefined
     if (told === 'Correct answer!') goOn()
     if (told !== 'Incorrect! Try again!') return
     if (session.options.showresetfunctionality) resetAsset()

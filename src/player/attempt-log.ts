@@ -1,7 +1,7 @@
 import { useActivityLog } from '@/mixins/ActivityLogMixin'
 import { notify } from '@/mixins/notices'
 import { useExercises } from '@/store/exercises'
-import { recordsOf } from './attempt-record'
+import { recordOf } from './attempt-record'
 import type { ExerciseSession } from './exercise-session'
 
 /** Writes down what was done at the exercise on screen, once for each visit to it. */
@@ -10,11 +10,11 @@ export function useAttemptLog(session: ExerciseSession) {
   const { insertLog } = useActivityLog()
   let isTold = false
 
-  /** Resolves when the server has the records, or when it is clear that they wait on this device. */
+  /** Resolves when the server has the record, or when it is clear that it waits on this device. */
   async function doLog(): Promise<void> {
     if (session.visit.isLogged) return
     session.visit.isLogged = true
-    const records = recordsOf({
+    const record = recordOf({
       exercise: session.currentExJson,
       taskID: session.taskID,
       visit: session.visit,
@@ -24,16 +24,10 @@ export function useAttemptLog(session: ExerciseSession) {
       isLearner: session.isLearner,
       isCourse: session.pagefrom === 'course',
     })
-    const written = await Promise.all(
-      records.map((record) =>
-        insertLog({
-          ...record,
-          target: record.verb === 'attemptAssignment' ? session.assignmentID : null,
-          session_uid: session.sessionUid,
-        }),
-      ),
-    )
-    if (written.every(Boolean) || isTold) return
+    if (!record) return
+    const target = record.verb === 'attemptAssignment' ? session.assignmentID : null
+    const isWritten = await insertLog({ ...record, target, session_uid: session.sessionUid })
+    if (isWritten || isTold) return
     isTold = true
     notify('Your answers are kept on this device. They will be sent as soon as the server can be reached.')
   }

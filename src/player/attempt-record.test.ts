@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { exerciseItem } from '@/exercises/exercise-item'
-import { recordsOf, type Work } from './attempt-record'
+import { recordOf, type Work } from './attempt-record'
 import { playerOptions } from './player-options'
 import { enter, optionsFor } from './visit'
 
@@ -19,7 +19,7 @@ function left(exercise: Work['exercise'], answers: unknown[], given: Partial<Wor
     answer,
     duration: (position + 1) * 10_000,
   }))
-  return recordsOf({
+  return recordOf({
     exercise: { ...exercise, assetId: 'asset' },
     taskID: 'task',
     visit: { ...enter(exercise, options), currentattemptnum: answers.length, kept },
@@ -33,9 +33,8 @@ function left(exercise: Work['exercise'], answers: unknown[], given: Partial<Wor
 }
 
 test('every attempt stands in the record with its answer, its time and its score', () => {
-  const [record, ...others] = left(fourGaps, [[['went ', 'sat', 'fished', '']], [['went', 'sat', 'caught', 'kept']]])
-  expect(others).toEqual([])
-  expect(record).toEqual({
+  const answers = [[['went ', 'sat', 'fished', '']], [['went', 'sat', 'caught', 'kept']]]
+  expect(left(fourGaps, answers)).toEqual({
     verb: 'attemptAssignment',
     context: { taskID: 'task', assetId: 'asset' },
     outcome: {
@@ -60,7 +59,7 @@ test.each([
   ['a key without entries', exerciseItem('FIB', []), [], '0.00'],
 ])('%s', (_name, exercise, answer, score) => {
   const outcome = { userAnswer: [{ score }], genericScore: Number(score) }
-  expect(left(exercise, [answer])).toMatchObject([{ outcome }])
+  expect(left(exercise, [answer])).toMatchObject({ outcome })
 })
 
 test.each([
@@ -71,7 +70,7 @@ test.each([
   ],
   ['also for the teacher', true, { isEvaluated: 'pending' }],
 ])('recordings, %s', (_name, isForTeacher, evaluation) => {
-  const [record] = left(sentences, [['first', 'second']], { stars: [4, 5], isForTeacher })
+  const record = left(sentences, [['first', 'second']], { stars: [4, 5], isForTeacher })
   expect(record?.outcome).toEqual({
     attempts: 1,
     userAnswer: [{ ans: [['first'], ['second']], duration: 10_000, score: 0 }],
@@ -84,24 +83,26 @@ test.each([
   })
 })
 
-test.each<[string, ReturnType<typeof left>, object[]]>([
-  ['nothing submitted', left(oneOfFour, []), []],
+test('nothing submitted, nothing written', () => {
+  expect(left(oneOfFour, [])).toBeUndefined()
+})
+
+test.each([
   [
-    'a presentation',
+    'a presentation was seen',
     left(film, []),
-    [{ verb: 'attemptAssignment', outcome: { attempts: 1, genericScore: 1, assetType: { group: 'presentation' } } }],
+    { verb: 'attemptAssignment', outcome: { attempts: 1, genericScore: 1, assetType: { group: 'presentation' } } },
   ],
   [
-    'practised in a course',
+    'practised in a course, where nothing is scored',
     left(oneOfFour, [[true, false, false, false]], { isCourse: true }),
-    [{ verb: 'courseView', outcome: { genericScore: 0, userAnswer: [{ score: undefined }] } }],
+    { verb: 'courseView', outcome: { genericScore: 0, userAnswer: [{ score: undefined }] } },
   ],
   [
-    'looked at by a trainer',
+    'tried by a trainer',
     left(oneOfFour, [[true, false, false, false]], { isLearner: false }),
-    [{ verb: 'courseView', context: { assetId: 'asset' }, outcome: { attempts: null, duration: 10_000 } }],
+    { verb: 'courseView', context: { assetId: 'asset' }, outcome: { attempts: null, duration: 10_000 } },
   ],
-])('%s', (_name, records, expected) => {
-  expect(records).toMatchObject(expected)
-  expect(records).toHaveLength(expected.length)
+])('%s', (_name, record, expected) => {
+  expect(record).toMatchObject(expected)
 })

@@ -24,8 +24,8 @@ export interface Work {
   isCourse: boolean
 }
 
-/** What is written down of an exercise: the attempts, if any, and that a presentation was seen. */
-export function recordsOf(work: Work): Pick<Activity, 'verb' | 'context' | 'outcome'>[] {
+/** What is written down of an exercise: its attempts, or that a presentation was seen. */
+export function recordOf(work: Work): Pick<Activity, 'verb' | 'context' | 'outcome'> | undefined {
   const { exercise, taskID, visit, isLearner, isCourse } = work
   const { assetId, content } = exercise
   const rules = exerciseTypeOf(content.info)?.rules
@@ -45,14 +45,15 @@ export function recordsOf(work: Work): Pick<Activity, 'verb' | 'context' | 'outc
   }
   if (!isLearner) {
     const outcome = { ...seen, attempts: null, genericScore: null, isEvaluated: null }
-    return [{ verb: 'courseView', context: { assetId }, outcome }]
+    return { verb: 'courseView', context: { assetId }, outcome }
   }
-  const outcomes = [
-    ...(rules && visit.kept.length ? [{ ...attemptOutcome(work, rules), assetType }] : []),
-    ...(isPresentation ? [seen] : []),
-  ]
-  const verb = isCourse ? 'courseView' : 'attemptAssignment'
-  return outcomes.map((outcome) => ({ verb, context: { taskID, assetId }, outcome }))
+  const isAttempted = rules && visit.kept.length > 0
+  if (!isAttempted && !isPresentation) return undefined
+  return {
+    verb: isCourse ? 'courseView' : 'attemptAssignment',
+    context: { taskID, assetId },
+    outcome: isAttempted ? { ...attemptOutcome(work, rules), assetType } : seen,
+  }
 }
 
 function attemptOutcome(work: Work, rules: ExerciseRules): Omit<AttemptOutcome, 'assetType'> {

@@ -8,7 +8,7 @@ import { exerciseList, idsOf, parentOf } from './exercise-list'
 import { playerOptions, type PlayerParameters } from './player-options'
 import { enter, optionsFor } from './visit'
 
-/** A second press of a quick finger is not meant for the exercise that has just come. */
+/** Milliseconds. */
 const MOVE_TAKES = 350
 
 export type ExerciseSession = ReturnType<typeof useExerciseSession>
@@ -30,7 +30,8 @@ export function useExerciseSession(parameters: PlayerParameters) {
   const exCounter = ref(isResumed ? Math.min(lastPerformAssetID + 1, exercises.length - 1) : 0)
   const currentExJson = computed(() => exercises[exCounter.value] as (typeof exercises)[number])
   const visit = ref(enter(currentExJson.value, playedAs, isReview))
-  const isMoving = ref(false)
+  /** Why the bar does not answer now: a quick finger's second press would count for the wrong thing. */
+  const pause = ref<'move' | 'verdict' | 'finish'>()
 
   /** Leaves the exercise on screen for another; what was not written down is gone. */
   function gotoAsset(index: number) {
@@ -40,8 +41,8 @@ export function useExerciseSession(parameters: PlayerParameters) {
     store.setStudentEvaluation([])
     exCounter.value = index
     visit.value = enter(exercise, playedAs, isReview)
-    isMoving.value = true
-    setTimeout(() => (isMoving.value = false), MOVE_TAKES)
+    pause.value = 'move'
+    setTimeout(() => (pause.value = undefined), MOVE_TAKES)
   }
 
   /** Keeps the answer as it stands, for the record of the attempt that begins. */
@@ -75,7 +76,7 @@ export function useExerciseSession(parameters: PlayerParameters) {
     parent: computed(() => parentOf(currentExJson.value, exercises)),
 
     visit,
-    isMoving,
+    pause,
     keepAnswer,
   })
 }

@@ -11,7 +11,7 @@ import type { useExam } from './exam'
 import type { ExerciseSession } from './exercise-session'
 import type { PlayerParameters } from './player-options'
 
-const PATIENCE = 10_000
+const PATIENCE = 5_000
 
 /** The ways out of the player: back to where it was opened, or over the rating to the summary. */
 export function useFinish(parameters: PlayerParameters, session: ExerciseSession, exam: ReturnType<typeof useExam>) {
@@ -23,7 +23,6 @@ export function useFinish(parameters: PlayerParameters, session: ExerciseSession
   const ratingModal = ref(false)
   /** Thumbs, from 1 to 5; 0 = none yet. */
   const ratingAssignment = ref(0)
-  let isFinishing = false
 
   async function goBack() {
     localStorage.removeItem('eexam')
@@ -38,12 +37,11 @@ export function useFinish(parameters: PlayerParameters, session: ExerciseSession
   }
 
   async function finishTest() {
-    if (isFinishing) return
-    isFinishing = true
+    session.pause = 'finish'
     EventBus.emit('stop-all-audio')
     if (pagefrom === 'course' || (pagefrom === 'assi-container' && !isLearner)) await goBack()
     else await askForRating()
-    isFinishing = false
+    session.pause = undefined
   }
 
   /** Each assignment is rated once. */

@@ -1,0 +1,56 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { useSession } from '@/store/session'
+import { sendOrKeep, sendWaitingLogs, type NewUserLog } from './outbox'
+
+const server = vi.hoisted(() => ({ create: vi.fn() }))
+vi.mock('./server-client', () => ({
+  app: { service: () => server },
+  client: { on: vi.fn() },
+  socket: { connected: true },
+}))
+
+const log: NewUserLog = {
+  actor: 'anna',
+  verb: 'attemptAssignment',
+  target: 'homework',
+  context: null,
+  outcome: null,
+  session_uid: null,
+}
+const sent = () => server.create.mock.calls.map(([{ uid }]) => uid as string)
+
+beforeEach(() => {
+  setActivePinia(createPinia())
+  useSession().setAuth({ uid: 'anna' } as never)
+  server.create.mockReset()
+})
+
+test.each([
+  ['waits on the device', () => {}],
+  [
+    'waits in the open page when the storage is full',
+    () => {
+      vi.spyOn(localStorage, 'setItem').mockImplementationOnce(() => {
+        throw new DOMException('', 'QuotaExceededError')
+      })
+    },
+  ],
+])('a record that the server does not take %s, and goes out once with its own id', async (_name, prepare) => {
+  prepare()
+  server.create.mockRejectedValueOnce(new Error('The connection is lost'))
+  expect(await sendOrKeep(log)).toBe(false)
+  await sendWaitingLogs()
+  await sendWaitingLogs()
+  expect(sent()).toHaveLength(2)
+  expect(new Set(sent()).size).toBe(1)
+})
+
+test('on a shared device a record waits for the learner whose it is', async () => {
+  useSession().setAuth({ uid: 'ben' } as never)
+  await sendOrKeep(log)
+  expect(sent()).toEqual([])
+  useSession().setAuth({ uid: 'anna' } as never)
+  await sendWaitingLogs()
+  expect(sent()).toHaveLength(1)
+})
