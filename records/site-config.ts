@@ -83,13 +83,7 @@ export const SiteConfig = Type.Object({
   schoolName: Type.String(),
   customer: Customer,
   products: Type.Array(SiteProduct),
-  /** The keys are matched by the server and answered to nobody. */
-  partnerInfo: Type.Optional(
-    Type.Object({
-      app_key: Type.Optional(Type.String()),
-      app_token: Type.Optional(Type.String()),
-      is_active: Type.Boolean(),
-    }),
-  ),
+  /** Whether the school's partner may sign its people in. */
+  partnerInfo: Type.Optional(Type.Object({ is_active: Type.Boolean() })),
 })
 export type SiteConfig = Static<typeof SiteConfig>

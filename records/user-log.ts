@@ -41,6 +41,18 @@ export const UserLog = Type.Object({
 })
 export type UserLog = Static<typeof UserLog>
 
+/** `outcome` of the verb "readBook": one entry for each page of the book. */
+export const BookOutcome = Type.Object({
+  pagesRecord: Type.Array(
+    Type.Object({
+      visitedOn: Type.Array(Type.String()),
+      /** Upload id. */
+      recordedAudio: Nullable(Type.String({ maxLength: 64 })),
+    }),
+  ),
+})
+export type BookOutcome = Static<typeof BookOutcome>
+
 /** One try at an exercise, an entry of `AttemptOutcome.userAnswer`. */
 export interface Attempt {
   ans: unknown

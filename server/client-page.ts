@@ -18,13 +18,13 @@ const pageHeaders = {
 }
 
 /** The built application. Each file is read and compressed once. */
-export function serveClient(folder: string, pageSettings: () => object): Middleware {
+export function serveClient(folder: string, pageSettings: object): Middleware {
   const files = new Map<string, Promise<{ plain: Buffer; small?: Buffer }>>()
 
   async function load(path: string) {
     let plain = await readFile(join(folder, path))
     if (path === 'index.html') {
-      const settings = JSON.stringify(pageSettings()).replaceAll('<', '\\u003c')
+      const settings = JSON.stringify(pageSettings).replaceAll('<', '\\u003c')
       const element = `<script type="application/json" id="settings">${settings}</script>`
       plain = Buffer.from(plain.toString().replace('<!--settings-->', () => element))
     }

@@ -1,12 +1,15 @@
-import { listen } from './app'
-import { openDatabase } from './database/connection'
-import { migrate } from './database/migrations'
+import { addDemoSchools } from './demo/add-demo-schools'
+import { listen } from './listen'
 import { readSettings } from './settings'
+import { openSiteServer } from './site-server'
 
 const settings = readSettings()
-const database = await openDatabase(settings)
-await migrate(database)
-const { ports, taken } = await listen({ settings, database })
+const site = await openSiteServer(settings)
+if (settings.demo) await addDemoSchools(site.database, settings)
+const { ports, taken } = await listen(site)
 
-if (taken.length) console.log(`Ports used by other programs, left out: ${taken.join(', ')}.`)
+if (taken.length) console.log(`Other programs use port ${taken.join(', ')}: this server does without.`)
 console.log(`Open ${settings.certificate ? 'https' : 'http'}://localhost:${ports[0]}`)
+if (settings.demo) {
+  console.log(`Sign in as learner1, trainer1, incharge or staff1 with the password ${settings.demoPassword}`)
+}

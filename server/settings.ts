@@ -11,6 +11,8 @@ export function readSettings(environment: Record<string, string | undefined> = p
     host: text('HOST', '0.0.0.0'),
     /** The client draws one of them at each page load. */
     ports: portsIn(text('PORT', '4433-4438')),
+    /** Those of all processes, where several share the work; none = the ones of this process. */
+    clientPorts: portsIn(text('CLIENT_PORTS')),
     dataFolder: resolve(text('DATA_FOLDER', 'data')),
     /** A PostgreSQL server; "" = the embedded database in the data folder. */
     databaseUrl: text('DATABASE_URL'),
@@ -19,6 +21,8 @@ export function readSettings(environment: Record<string, string | undefined> = p
     /** Starts with a school to try things out, whose accounts and password are known to everybody. */
     demo: text('DEMO', environment.DATABASE_URL ? 'no' : 'yes') === 'yes',
     demoPassword: text('DEMO_PASSWORD', 'green-1234'),
+    /** A proxy in front of the server tells in `X-Forwarded-For` who calls. */
+    behindProxy: text('BEHIND_PROXY', 'no') === 'yes',
     /** Files in PEM form. Browsers give the microphone to https and localhost only. */
     certificate: text('CERTIFICATE'),
     certificateKey: text('CERTIFICATE_KEY'),
@@ -53,7 +57,7 @@ export function readSettings(environment: Record<string, string | undefined> = p
 
 /** "4433", "4433,4500" or "4433-4438". */
 function portsIn(text: string): number[] {
-  return text.split(/[\s,]+/).flatMap((part) => {
+  return text.split(/[\s,]+/).filter(Boolean).flatMap((part) => {
     const [first = 0, last = first] = part.split('-').map(Number)
     return Array.from({ length: last - first + 1 }, (_, index) => first + index)
   })

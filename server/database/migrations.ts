@@ -13,7 +13,7 @@ const steps = [
    CREATE UNIQUE INDEX ON user_roles (user_id);
    CREATE INDEX ON user_roles (role_id);
    CREATE UNIQUE INDEX ON roles (site_uuid, uid);
-   CREATE UNIQUE INDEX ON roles (site_uuid, title);
+   CREATE UNIQUE INDEX ON roles (site_uuid, lower(title));
    CREATE UNIQUE INDEX ON permissions (site_uuid, title);
    CREATE UNIQUE INDEX ON defs (site_uuid, keyid);
    CREATE INDEX ON tasks (uid);
@@ -34,6 +34,13 @@ const steps = [
    CREATE INDEX ON user_logs USING gin (context);
    CREATE INDEX ON user_logs USING gin (outcome);
    CREATE UNIQUE INDEX one_book_log ON user_logs (actor, target, (context ->> 'assetId')) WHERE verb = 'readBook';`,
+
+  `CREATE TABLE failed_tries (
+     id integer GENERATED ALWAYS AS IDENTITY PRIMARY KEY,
+     account text, address text, at timestamptz DEFAULT now());
+   CREATE INDEX ON failed_tries (account);
+   CREATE INDEX ON failed_tries (address);
+   CREATE UNLOGGED TABLE online_people (process text PRIMARY KEY, told_at timestamptz, people jsonb);`,
 ]
 
 /** Brings the database to the form that this program expects. One short look when it already has it. */

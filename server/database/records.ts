@@ -1,6 +1,6 @@
 import { BadRequest } from '@feathersjs/errors'
 import { Ajv } from '@feathersjs/schema'
-import { Type } from '@feathersjs/typebox'
+import type { TSchema } from '@feathersjs/typebox'
 import { columnValue } from './client-queries'
 import type { Database } from './connection'
 import { column, join, type Sql, sql } from './sql'
@@ -36,7 +36,7 @@ export const visibleColumns = (table: Table) => join(Object.keys(table.columns).
 
 function assignments(table: Table, record: Values) {
   const { name: tableName, columns, secret } = table
-  check(table, record)
+  checkValue(table.schema, record, table.name)
   return Object.entries(record)
     .filter(([, value]) => value !== undefined)
     .map(([name, value]) => {
@@ -48,13 +48,13 @@ function assignments(table: Table, record: Values) {
 
 // Dates have many forms, which the database column checks.
 const ajv = new Ajv({ formats: { 'date-time': true, date: true } })
-const checks = new Map<Table, ReturnType<typeof ajv.compile>>()
+const checks = new Map<TSchema, ReturnType<typeof ajv.compile>>()
 
-/** Refuses values that the record's schema does not allow. */
-function check(table: Table, values: Values): void {
-  const isValid = checks.get(table) ?? ajv.compile(Type.Partial(table.schema))
-  checks.set(table, isValid)
-  if (isValid(values)) return
+/** Refuses what the schema does not allow; `place` names it in the error. */
+export function checkValue(schema: TSchema, value: unknown, place: string): void {
+  const isValid = checks.get(schema) ?? ajv.compile(schema)
+  checks.set(schema, isValid)
+  if (isValid(value)) return
   const [fault] = isValid.errors ?? []
-  throw new BadRequest(`${table.name}${fault?.instancePath ?? ''} ${fault?.message ?? 'is not valid'}`)
+  throw new BadRequest(`${place}${fault?.instancePath ?? ''} ${fault?.message ?? 'is not valid'}`)
 }

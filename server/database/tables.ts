@@ -23,7 +23,8 @@ export interface Table {
   columns: Record<string, ColumnType>
   /** Columns that never leave the server. */
   secret: Record<string, ColumnType>
-  schema: TObject
+  /** Any of the columns, each with a value that it may have. */
+  schema: TSchema
 }
 
 /**
@@ -33,7 +34,10 @@ export interface Table {
 export const tables = {
   assets: table('assets', Asset),
   assignment: table('assignment', Assignment),
-  defs: table('defs', DefRecord),
+  defs: table('defs', DefRecord, {
+    /** By which a school's partner proves itself. */
+    partner_keys: Type.Object({ app_key: Type.String(), app_token: Type.String() }),
+  }),
   media: table('media', MediaItem),
   permissions: table('permissions', Permission),
   products: table('products', Product),
@@ -49,12 +53,14 @@ export const tables = {
     recovery_answers: Type.Array(Nullable(Type.String())),
     /** Sessions of an earlier round have ended. */
     session_round: Type.Integer(),
+    /** In the live class. */
+    hand_raised: Type.Boolean(),
   }),
   words: table('words', WordEntry),
 }
 
 function table(name: string, schema: TObject, secret: TProperties = {}): Table {
-  return { name, columns: columnTypes(schema.properties), secret: columnTypes(secret), schema }
+  return { name, columns: columnTypes(schema.properties), secret: columnTypes(secret), schema: Type.Partial(schema) }
 }
 
 function columnTypes(properties: TProperties) {

@@ -2,7 +2,7 @@ import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { BadRequest, NotFound } from '@feathersjs/errors'
 import type { Call } from '../access/caller'
-import type { SiteServer } from '../services/services'
+import type { SiteServer } from '../site-server'
 import { findInstalledFile } from './installed-file'
 import { filePlaces } from './places'
 

@@ -4,7 +4,7 @@ import type { NullableId } from '@feathersjs/feathers'
 import type { Upload } from '@records/upload'
 import type { Call } from '../access/caller'
 import { sql } from '../database/sql'
-import type { SiteServer } from '../services/services'
+import type { SiteServer } from '../site-server'
 import { filePlaces } from './places'
 
 /** Removes recordings that a later one has replaced: the caller's own, and none that still waits for evaluation. */

@@ -10,7 +10,7 @@ import type { Database } from '../database/connection'
 import { insertRecord } from '../database/records'
 import { sql } from '../database/sql'
 import { tables } from '../database/tables'
-import type { SiteServer } from '../services/services'
+import type { SiteServer } from '../site-server'
 import { isRecording, mediaType } from './media-type'
 import { filePlaces } from './places'
 

@@ -1,0 +1,118 @@
+import type { Params } from '@feathersjs/feathers'
+import { shutOut, type ShutOut } from '@records/shut-out'
+import type { Customer } from '@records/site-config'
+import type { ClientQuery } from '../database/client-queries'
+import type { Database } from '../database/connection'
+import { sql } from '../database/sql'
+
+/** Roles as far as rights go: in-charge and admin manage the school, and a role that a school has made is staff. */
+export type Kind = 'learner' | 'parent' | 'trainer' | 'staff' | 'manager'
+
+/** Whoever is signed in on the connection that a call comes from. */
+export interface Caller {
+  uid: string
+  site_uuid: string
+  kind: Kind
+  /** Title of the role. */
+  role: string
+  roleUid: string
+  /** Classes that a trainer teaches. */
+  divisions: string[]
+  /** Accounts of a parent's children. */
+  children: string[]
+  /** Why he may do nothing but learn the reason. */
+  shutOut?: ShutOut
+}
+
+/** A sign-in, as the connection and the token remember it. */
+export interface Session {
+  uid: string
+  /** Of the account at that time: a new one ends the sessions before. */
+  round: number
+}
+
+/** One socket of a client. */
+export interface Connection {
+  address: string
+  /** Milliseconds since 1970: when the client last did something by itself. */
+  activeAt: number
+  session?: Session
+  /** Until it is known who signs in, the calls that came right behind wait. */
+  signingIn?: Promise<unknown>
+  /** The school whose user names this connection may see, after it has shown a pass code of that school. */
+  choosingName?: { site_uuid: string; until: number }
+}
+
+/** A call that may come before anybody has signed in. */
+export interface OpenCall extends Params {
+  query: ClientQuery
+  connection: Connection
+  caller?: Caller
+  /** The school that the call is about, where one is known. */
+  site_uuid?: string
+}
+
+export interface Call extends OpenCall {
+  caller: Caller
+  site_uuid: string
+}
+
+interface Account {
+  uid: string
+  site_uuid: string
+  title: string | null
+  role_uid: string
+  class_assigned: string[] | null
+  children: string[] | null
+  isSchoolReady: boolean | null
+  syncData: Customer['syncData'] | null
+}
+
+/** Looked up at each call, so that a stopped term, another role or a password reset holds at once in every process. */
+export async function findCaller(database: Database, session: Session, hosted: boolean): Promise<Caller | undefined> {
+  const [account] = await database.rows<Account>(sql`
+    SELECT users.uid, users.site_uuid, roles.title, roles.uid AS role_uid, class_assigned, care_of -> 'childs' AS children,
+      (SELECT keydata -> 'isSchoolReady' FROM defs WHERE site_uuid = users.site_uuid AND keyid = 'status') AS "isSchoolReady",
+      (SELECT keydata #> '{customer,syncData}' FROM defs WHERE site_uuid = users.site_uuid AND keyid = 'site_config') AS "syncData"
+    FROM users
+    LEFT JOIN user_profile ON user_uid = users.uid
+    LEFT JOIN user_roles ON user_id = users.uid
+    LEFT JOIN roles ON roles.uid = role_id AND roles.site_uuid = users.site_uuid
+    WHERE users.uid = ${session.uid} AND session_round = ${session.round} AND users.status`)
+  if (!account) return undefined
+  const role = account.title ?? ''
+  return {
+    uid: account.uid,
+    site_uuid: account.site_uuid,
+    kind: kindOf(role),
+    role,
+    roleUid: account.role_uid,
+    divisions: account.class_assigned ?? [],
+    children: account.children ?? [],
+    shutOut: shutOut({
+      role,
+      hosted,
+      isSchoolReady: account.isSchoolReady ?? undefined,
+      syncData: account.syncData ?? undefined,
+    }),
+  }
+}
+
+const kinds: Record<string, Kind> = {
+  learner: 'learner',
+  parent: 'parent',
+  Trainer: 'trainer',
+  Incharge: 'manager',
+  Admin: 'manager',
+}
+
+const kindOf = (role: string): Kind => kinds[role] ?? 'staff'
+
+/** Whether the caller's role has the permission with this title. */
+export async function isPermitted(database: Database, { roleUid, site_uuid }: Caller, title: string): Promise<boolean> {
+  const found = await database.rows(sql`
+    SELECT FROM permissions JOIN roles ON roles.site_uuid = permissions.site_uuid
+      AND roles.permissions -> 'permissions' ? permissions.uid
+    WHERE permissions.site_uuid = ${site_uuid} AND permissions.title = ${title} AND roles.uid = ${roleUid}`)
+  return found.length > 0
+}

@@ -1,0 +1,79 @@
+import { readFileSync } from 'node:fs'
+import { createServer as createHttpServer, type Server } from 'node:http'
+import { createServer as createHttpsServer } from 'node:https'
+import type { AddressInfo } from 'node:net'
+import { resolve } from 'node:path'
+import type { Upload } from '@records/upload'
+import Koa from 'koa'
+import { createApp } from './app'
+import { serveClient } from './client-page'
+import { sql } from './database/sql'
+import { filePlaces } from './files/places'
+import { serveFiles } from './files/serve-files'
+import type { Settings } from './settings'
+import type { SiteServer } from './site-server'
+
+/** Page, files and services on every port of the settings; those that other programs use are `taken`. */
+export async function listen(site: SiteServer) {
+  const { settings, database } = site
+  const { servers, ports, taken } = await openPorts(settings)
+
+  const findUpload = async (id: string) => {
+    const [upload] = await database.rows<Upload>(sql`SELECT type, mime_type FROM uploads WHERE id = ${id}`)
+    return upload
+  }
+  const pageSettings = { PORTS_DATA: settings.clientPorts.length ? settings.clientPorts : ports, ...settings.page }
+  const http = new Koa()
+    .use(serveFiles(filePlaces(settings), findUpload))
+    .use(serveClient(resolve('dist/client'), pageSettings))
+    .callback()
+
+  const app = createApp(site)
+  const [first, ...others] = servers
+  await app.setup(first)
+  for (const server of others) app.io.attach(server)
+  for (const server of servers) server.on('request', http)
+
+  return {
+    ports,
+    taken,
+    async close() {
+      site.presence.stop()
+      await app.io.close()
+      for (const server of servers) server.close()
+      await database.close()
+    },
+  }
+}
+
+async function openPorts(settings: Settings) {
+  const servers: Server[] = []
+  const taken: number[] = []
+  for (const port of settings.ports) {
+    const server = createServer(settings)
+    try {
+      await open(server, port, settings.host)
+      servers.push(server)
+    } catch (error) {
+      if ((error as NodeJS.ErrnoException).code !== 'EADDRINUSE') throw error
+      taken.push(port)
+    }
+  }
+  if (!servers.length) throw new Error(`Other programs use port ${taken.join(', ')}. Set PORT to a free one.`)
+  return { servers, taken, ports: servers.map((server) => (server.address() as AddressInfo).port) }
+}
+
+function createServer({ certificate, certificateKey }: Settings): Server {
+  if (!certificate) return createHttpServer()
+  return createHttpsServer({ cert: readFileSync(certificate), key: readFileSync(certificateKey) })
+}
+
+function open(server: Server, port: number, host: string): Promise<void> {
+  return new Promise((opened, failed) => {
+    server.once('error', failed)
+    server.listen(port, host, () => {
+      server.off('error', failed)
+      opened()
+    })
+  })
+}

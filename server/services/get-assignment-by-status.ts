@@ -1,0 +1,64 @@
+import type { Assignment } from '@records/assignment'
+import { type AssignmentListItem, dayIsOver, progressOf, tabOf } from '@records/assignment-state'
+import { type AttemptAt, contextsOf, tasksInOrder } from '@records/attempts'
+import { fullName } from '@records/full-name'
+import type { Task } from '@records/task'
+import type { UserProfile } from '@records/user-profile'
+import { viewFor } from '../access/access'
+import type { Call, Caller } from '../access/caller'
+import { answerQuery } from '../database/client-queries'
+import type { Database } from '../database/connection'
+import { sql } from '../database/sql'
+import { tables } from '../database/tables'
+import type { SiteServer } from '../site-server'
+
+/**
+ * The assignments as their lists show them: to a learner one whole tab, which the list pages and searches by itself; to
+ * everybody else the page asked for.
+ */
+export const getAssignmentByStatus = ({ database, settings }: Pick<SiteServer, 'database' | 'settings'>) => ({
+  async find({ query, caller }: Call) {
+    const { filter_by = 'new', assignmentName, created_by, learners, $sort, $skip, $limit } = query
+    const asked = { title: assignmentName, created_by, learners, isDeleted: false, $sort }
+    const view = viewFor(caller, tables.assignment)
+
+    if (caller.kind !== 'learner') {
+      const page = await answerQuery(database, tables.assignment, { ...asked, $skip, $limit }, view)
+      return 'data' in page ? { ...page, data: await listItems(database, page.data as unknown as Assignment[]) } : page
+    }
+    const begun = { ...asked, commences: { $lte: new Date().toISOString() }, $limit: -1 }
+    const given = (await answerQuery(database, tables.assignment, begun, view)) as unknown as Assignment[]
+    const isOver = dayIsOver(settings.timeZone)
+    const items = await listItems(database, given, caller)
+    const data = items.filter((item) => tabOf(item, isOver(item.expiries)) === filter_by)
+    return { total: data.length, limit: data.length, skip: 0, data }
+  },
+})
+
+type Attempt = AttemptAt & { target: string; session_uid: string | null }
+
+/** Three queries, however many assignments there are. To whom else one is given is no learner's business. */
+async function listItems(database: Database, given: Assignment[], learner?: Caller): Promise<AssignmentListItem[]> {
+  const tasks = await database.rows<Pick<Task, 'uid' | 'tasktype' | 'data1'>>(sql`
+    SELECT uid, tasktype, data1 FROM tasks WHERE uid = ANY(${given.flatMap((assignment) => assignment.tasks.tasks)})`)
+  const authors = await database.rows<Pick<UserProfile, 'user_uid' | 'name'>>(sql`
+    SELECT user_uid, name FROM user_profile WHERE user_uid = ANY(${given.map(({ created_by }) => created_by)})`)
+  const attempts =
+    learner &&
+    (await database.rows<Attempt>(sql`
+      SELECT id, "createdAt", target, context_key AS context, session_uid FROM user_logs
+      WHERE actor = ${learner.uid} AND verb = 'attemptAssignment'`))
+
+  return given.map((assignment) => {
+    const own = tasksInOrder(assignment, tasks)
+    const contexts = contextsOf(own)
+    return {
+      ...assignment,
+      ...(learner && { learners: { learners: [learner.uid] } }),
+      teachername: fullName(authors.find(({ user_uid }) => user_uid === assignment.created_by)?.name),
+      tasktype: own[0]?.tasktype ?? 'assets',
+      totalAssets: contexts.length,
+      ...(attempts && progressOf(contexts, attempts.filter(({ target }) => target === assignment.uid))),
+    }
+  })
+}

@@ -1,0 +1,39 @@
+import { isDeepStrictEqual } from 'node:util'
+import { Conflict, Forbidden } from '@feathersjs/errors'
+import type { Task } from '@records/task'
+import { json, sql } from '../database/sql'
+import { tables } from '../database/tables'
+import { recordService } from './record-service'
+import type { SiteServer } from '../site-server'
+
+export const tasks = (site: SiteServer) =>
+  recordService<Task>(site, tables.tasks, {
+    find(query, { caller }) {
+      const plays = caller.kind === 'learner' || caller.kind === 'parent'
+      if (plays && !query.uid) throw new Forbidden('Learners open the tasks of their assignments')
+      return query
+    },
+
+    create: (record, { caller }) => ({ isDeleted: false, ...record, created_by: caller.uid }),
+
+    async patch(changes, task, { caller }) {
+      if (caller.kind === 'trainer' && task.created_by !== caller.uid) {
+        throw new Forbidden('This task belongs to somebody else')
+      }
+      const staysSame = changes.data1 === undefined || isDeepStrictEqual(changes.data1, task.data1)
+      if (!staysSame && (await isBeingPlayed(site, task.uid))) {
+        throw new Conflict('Learners have begun with this task, so that its exercises stay')
+      }
+      return { ...changes, created_by: task.created_by }
+    },
+  })
+
+/** Whether anybody has tried the task in an assignment that still runs. */
+async function isBeingPlayed({ database }: SiteServer, uid: string) {
+  const attempts = await database.rows(sql`
+    SELECT FROM user_logs WHERE verb = 'attemptAssignment' AND target IN (
+      SELECT uid FROM assignment
+      WHERE tasks @> ${json({ tasks: [uid] })} AND NOT "isDeleted" AND expiries > now())
+    LIMIT 1`)
+  return attempts.length > 0
+}

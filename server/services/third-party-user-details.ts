@@ -1,0 +1,20 @@
+import { NotAuthenticated } from '@feathersjs/errors'
+import type { OpenCall } from '../access/caller'
+import { limitTries } from '../access/failed-tries'
+import { beginSession, findByToken } from '../access/sign-in'
+import type { SiteServer } from '../site-server'
+
+/** Signs in somebody who comes from another site with a token that was given to him here. */
+export const thirdPartyUserDetails = ({ database, settings, tokenSecret }: SiteServer) => ({
+  async find({ query: { username, accessToken }, site_uuid, connection }: OpenCall) {
+    const name = String(username).toLowerCase()
+    const account = settings.hosted
+      ? await limitTries(database, { account: name, address: connection.address }, async () => {
+          const holder = await findByToken(database, tokenSecret, accessToken)
+          return holder?.username === name && holder.site_uuid === site_uuid ? holder : undefined
+        })
+      : undefined
+    if (!account) throw new NotAuthenticated('This token was not given to this person')
+    return beginSession(database, tokenSecret, connection, account)
+  },
+})

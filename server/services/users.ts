@@ -1,0 +1,59 @@
+import { Forbidden } from '@feathersjs/errors'
+import type { NullableId } from '@feathersjs/feathers'
+import type { SecurityQuestion, User } from '@records/user'
+import type { Call, OpenCall } from '../access/caller'
+import { answerColumns } from '../access/security-answers'
+import { updateRecords } from '../database/records'
+import { sql } from '../database/sql'
+import { tables } from '../database/tables'
+import { accountsBeforeSignIn } from './accounts-before-sign-in'
+import { newPasscode } from './create-person'
+import { recordService, type Values } from './record-service'
+import type { SiteServer } from '../site-server'
+
+export const users = (site: SiteServer) => {
+  const { database } = site
+  const beforeSignIn = accountsBeforeSignIn(site)
+  const service = recordService<User>(site, tables.users, {
+    namedBy: 'uid',
+    async patch({ status, loggedin, activity_status, password_recovery }, { uid }, { caller }) {
+      if (uid === caller.uid) {
+        const answers = password_recovery ? await changedAnswers(uid, password_recovery as SecurityQuestion[]) : {}
+        return { loggedin, activity_status, ...answers }
+      }
+      if (caller.kind !== 'manager') throw new Forbidden('This account belongs to somebody else')
+      if (status === false) await endSessions(uid)
+      return { status }
+    },
+  })
+
+  async function changedAnswers(uid: string, sent: SecurityQuestion[]) {
+    const [stored] = await database.rows<{ recovery_answers: (string | null)[] | null }>(
+      sql`SELECT recovery_answers FROM users WHERE uid = ${uid}`,
+    )
+    return answerColumns(sent, stored?.recovery_answers ?? [])
+  }
+
+  const endSessions = (uid: string) =>
+    database.rows(sql`UPDATE users SET session_round = session_round + 1 WHERE uid = ${uid}`)
+
+  /** Back to a pass code, with which the person chooses a new password. */
+  async function resetPasscode({ query, caller, site_uuid }: Call) {
+    if (caller.kind !== 'manager') throw new Forbidden('Your role resets no passwords')
+    const uid = String(query.uid)
+    await endSessions(uid)
+    const changes = { password: null, passcode: newPasscode(), is_synced: false }
+    return updateRecords<User>(database, tables.users, changes, sql`uid = ${uid} AND site_uuid = ${site_uuid}`)
+  }
+
+  return {
+    ...service,
+    find: async (call: OpenCall) => (call.caller ? service.find(call as Call) : beforeSignIn.find(call)),
+
+    async patch(id: NullableId, changes: Values, call: OpenCall) {
+      if (!call.caller) return beforeSignIn.patch(id, changes, call)
+      if (call.query.queryType === 'resetPasscode') return resetPasscode(call as Call)
+      return service.patch(id, changes, call as Call)
+    },
+  }
+}

@@ -1,0 +1,35 @@
+import { randomBytes } from 'node:crypto'
+import { type Presence, watchPresence } from './access/presence'
+import { type Database, openDatabase } from './database/connection'
+import { migrate } from './database/migrations'
+import { json, sql } from './database/sql'
+import type { Settings } from './settings'
+
+/** What every service can reach. */
+export interface SiteServer {
+  settings: Settings
+  database: Database
+  presence: Presence
+  /** Signs the tokens of sessions; the same for all processes and after a restart. */
+  tokenSecret: string
+}
+
+export async function openSiteServer(settings: Settings, database?: Database): Promise<SiteServer> {
+  const opened = database ?? (await openDatabase(settings))
+  await migrate(opened)
+  return {
+    settings,
+    database: opened,
+    presence: watchPresence(opened, settings),
+    tokenSecret: await keptSecret(opened),
+  }
+}
+
+async function keptSecret(database: Database): Promise<string> {
+  const [kept] = await database.rows<{ value: string }>(sql`
+    INSERT INTO server_state VALUES ('token secret', ${json(randomBytes(32).toString('base64'))})
+    ON CONFLICT (key) DO UPDATE SET value = server_state.value
+    RETURNING value`)
+  if (!kept) throw new Error('The database keeps no secret for the sessions')
+  return kept.value
+}
