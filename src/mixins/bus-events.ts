@@ -40,9 +40,6 @@ export interface BusEvents {
   showfinishornext: []
 
   // Exercise page -> footer bar
-  /** The exercise was entered, or started again, at this time (ms). */
-  duration: [startTime: number]
-  duration11: [startTime: number]
   /** An answer went to people for evaluation. */
   'verification-bus': []
   /** ... the exercise shows the stars for the learner's own rating. */
@@ -50,9 +47,6 @@ export interface BusEvents {
 
   // Exercise page -> sound and video. Whoever starts one silences the others without an event: see `play`.
   'stop-all-audio': []
-  'stop-group-audio': []
-  'stop-instruction-audio': []
-  'stop-audio-video-audio': []
   'disable-audio-video': []
   /** Play an option's sound, by its file name. */
   playAudioForOption: [file: string]

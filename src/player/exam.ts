@@ -20,8 +20,10 @@ export function useExam({ isExam, examTime = 0 }: PlayerParameters, doLog: () =>
   let written = Promise.resolve()
   let timer: ReturnType<typeof setInterval> | undefined
 
+  const stopClock = () => clearInterval(timer)
+
   function endExam(message: ExamEnd) {
-    clearInterval(timer)
+    stopClock()
     isStopAsked.value = false
     // What was submitted on this exercise counts, whoever ended the exam.
     written = doLog()
@@ -43,11 +45,11 @@ export function useExam({ isExam, examTime = 0 }: PlayerParameters, doLog: () =>
       if (remaining.value <= 0) endExam('Your time is up!')
     }, 1000)
     onScopeDispose(() => {
-      clearInterval(timer)
+      stopClock()
       localStorage.removeItem('eexam')
     })
   }
   onBusEvent('confirmationExamClose', () => (isStopAsked.value = true))
 
-  return reactive({ remaining, isStopAsked, examMessage, endExam, closeExam })
+  return reactive({ remaining, isStopAsked, examMessage, stopClock, endExam, closeExam })
 }

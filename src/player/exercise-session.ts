@@ -1,5 +1,6 @@
-import { computed, reactive, ref } from 'vue'
+import type { AssetContent } from '@records/asset-content'
 import { uid } from 'quasar'
+import { computed, reactive, ref } from 'vue'
 import { exerciseTypeOf } from '@/exercises/exercise-types'
 import { EventBus, onBusEvent } from '@/mixins/EventBus'
 import { useCourses } from '@/store/courses'
@@ -28,7 +29,7 @@ export function useExerciseSession(parameters: PlayerParameters) {
   store.setEvaluationExeOrNot(parameters.evaluationExe ?? [])
 
   const exCounter = ref(isResumed ? Math.min(lastPerformAssetID + 1, exercises.length - 1) : 0)
-  const currentExJson = computed(() => exercises[exCounter.value] as (typeof exercises)[number])
+  const currentExJson = computed(() => exercises[exCounter.value] as AssetContent)
   const visit = ref(enter(currentExJson.value, playedAs, isReview))
   /** Why the bar does not answer now: a quick finger's second press would count for the wrong thing. */
   const pause = ref<'move' | 'verdict' | 'finish'>()

@@ -38,6 +38,7 @@ export function useFinish(parameters: PlayerParameters, session: ExerciseSession
 
   async function finishTest() {
     session.pause = 'finish'
+    exam.stopClock()
     EventBus.emit('stop-all-audio')
     if (pagefrom === 'course' || (pagefrom === 'assi-container' && !isLearner)) await goBack()
     else await askForRating()
