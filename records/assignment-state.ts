@@ -42,7 +42,7 @@ export function progressOf(
 }
 
 /** The one tab in which a learner finds an assignment. */
-export function tabOf({ assignmentperform }: Progress, isExpired: boolean): AssignmentTab {
+export function tabOf({ assignmentperform = 'new' }: Partial<Progress>, isExpired: boolean): AssignmentTab {
   return isExpired && assignmentperform !== 'finished' ? 'expired' : assignmentperform
 }
 

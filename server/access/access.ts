@@ -15,6 +15,7 @@ const rights: Record<string, [string, string, string, string, string, string]> =
   'check-internet-service':    ['F',     'F',    'F',    'F',    'F',    'F'],
   defs:                        ['F',     'F',    'F',    'F',    'F',    'FCP'],
   'files-read':                ['G',     'G',    'G',    'G',    'G',    'G'],
+  'get-assignment-by-status':  ['',      'F',    'F',    'F',    'F',    'F'],
   'get-media-end-point':       ['F',     'F',    'F',    'F',    'F',    'F'],
   'get-server-role':           ['F',     'F',    'F',    'F',    'F',    'F'],
   'get-server-type':           ['F',     'F',    'F',    'F',    'F',    'F'],

@@ -7,6 +7,7 @@ import { tables } from '../database/tables'
 import { createDefinitions, createRoles, freshDefinitions } from '../fresh-site'
 import { createPerson } from '../services/create-person'
 import type { Settings } from '../settings'
+import { addDemoAssignments } from './assignments'
 import { blueHarbour } from './blue-harbour'
 import { demoCourseTree, demoProduct } from './course'
 import { installDemoProduct } from './demo-product'
@@ -31,6 +32,7 @@ export async function addDemoSchools(database: Database, { hosted, demoPassword 
         ...(hosted ? {} : { product: [installedProduct] }),
       })
       await addPeople(database, school, password)
+      await addDemoAssignments(database, school.uuid)
     }
   })
 }

@@ -1,0 +1,205 @@
+import type { Assignment, PlayerDefaults } from '@records/assignment'
+import type { Task } from '@records/task'
+import type { AttemptOutcome } from '@records/user-log'
+import type { Database } from '../database/connection'
+import { insertRecord } from '../database/records'
+import { sql } from '../database/sql'
+import { tables } from '../database/tables'
+import { rooftopGardenChoice } from './assets/comprehension-rooftop-garden-choice'
+import { rooftopGardenTrueFalse } from './assets/comprehension-rooftop-garden-true-false'
+import { theFinal } from './assets/context-information-the-final'
+import type { DemoAsset } from './assets/demo-asset'
+import { difficultWords } from './assets/dictation-difficult-words'
+import { telephoneMessage } from './assets/dictation-telephone-message'
+import { atOnIn } from './assets/dropdown-gaps-at-on-in'
+import { missingLetter } from './assets/insert-element-missing-letter'
+import { askingPolitely } from './assets/multiple-choice-asking-politely'
+import { flyingAnimals } from './assets/multiple-choice-flying-animals'
+import { foodFromTrees } from './assets/multiple-choice-food-from-trees'
+import { oneSoundApart } from './assets/picture-pairs-one-sound-apart'
+import { rooftopGardenReading } from './assets/recording-rooftop-garden'
+import { numbersAndNames } from './assets/sound-pairs-numbers-and-names'
+import { shipOrSheep } from './assets/true-false-select-ship-or-sheep'
+import { capitalLetters } from './assets/typed-gaps-capital-letters'
+import { demoProduct } from './course'
+
+interface DemoAssignment {
+  title: string
+  description: string
+  /** Days from today. */
+  from: number
+  to: number
+  /** Names of the tasks with their exercises. */
+  tasks: Record<string, DemoAsset[]>
+  /** Exercises that the teacher evaluates. */
+  forTeacher?: DemoAsset[]
+  /** Minutes of an exam. */
+  exam?: number
+  /** Per learner, in the order of the class: the try at which each exercise done so far was right. */
+  done?: number[][]
+}
+
+/** One for every state in which a learner can find an assignment. */
+const assignments: DemoAssignment[] = [
+  {
+    title: 'The rooftop garden',
+    description: 'Read the story aloud, then answer the questions.',
+    from: -1,
+    to: 6,
+    tasks: { 'The rooftop garden': [rooftopGardenReading, rooftopGardenChoice, rooftopGardenTrueFalse] },
+    forTeacher: [rooftopGardenReading],
+  },
+  {
+    title: 'Sounds, at school and at home',
+    description: '"Ship or sheep?" comes twice: is it easier at home?',
+    from: -2,
+    to: 9,
+    tasks: { 'Sounds at school': [oneSoundApart, shipOrSheep], 'Sounds at home': [shipOrSheep, difficultWords] },
+  },
+  {
+    title: 'English test',
+    description: 'You have ten minutes, and one try for each question.',
+    from: -1,
+    to: 3,
+    tasks: { 'English test': [missingLetter, capitalLetters, atOnIn] },
+    exam: 10,
+  },
+  {
+    title: 'Animals and food',
+    description: '',
+    from: -3,
+    to: 4,
+    tasks: { 'Animals and food': [flyingAnimals, foodFromTrees, missingLetter] },
+    done: [[2]],
+  },
+  {
+    title: 'Two quick questions',
+    description: 'A warm-up for Monday.',
+    from: -6,
+    to: 1,
+    tasks: { 'Two quick questions': [askingPolitely, flyingAnimals] },
+    done: [[2, 1], [1, 1], [1, 3], [3, 2], [1, 2]],
+  },
+  {
+    title: 'What did she say?',
+    description: 'Listen closely: thirteen or thirty?',
+    from: -8,
+    to: -1,
+    tasks: { 'What did she say?': [numbersAndNames] },
+  },
+  {
+    title: 'Say it better',
+    description: 'For the week after next.',
+    from: 14,
+    to: 21,
+    tasks: { 'Say it better': [theFinal, telephoneMessage] },
+    forTeacher: [theFinal],
+  },
+]
+
+const practice: PlayerDefaults = {
+  noofattempts: 3,
+  showgotofunctionality: false,
+  showattemptpopup: true,
+  showpreviousbutton: false,
+  showanswerfunctionality: true,
+  showresetfunctionality: true,
+  shufflefunctionality: true,
+}
+const examination: PlayerDefaults = {
+  ...practice,
+  noofattempts: 1,
+  showanswerfunctionality: false,
+  showresetfunctionality: false,
+  shufflefunctionality: false,
+}
+
+/** Gives a trainer's classes something to do, and to look back on. */
+export async function addDemoAssignments(database: Database, site_uuid: string): Promise<void> {
+  const [trainer] = await database.rows<{ uid: string; classes: string[] }>(sql`
+    SELECT uid, class_assigned AS classes FROM users JOIN user_profile ON user_uid = uid
+    WHERE users.site_uuid = ${site_uuid} AND username LIKE 'trainer1@%'`)
+  if (!trainer) return
+  const learners = await database.rows<{ uid: string }>(sql`
+    SELECT user_uid AS uid FROM user_profile
+    WHERE site_uuid = ${site_uuid} AND belongs_to = ANY(${trainer.classes}) ORDER BY id`)
+  const shared = { site_uuid, created_by: trainer.uid, remarks: '', isDeleted: false }
+
+  for (const { title, description, from, to, tasks, forTeacher = [], exam, done = [] } of assignments) {
+    const exercises: { taskID: string; asset: DemoAsset }[] = []
+    for (const [name, assets] of Object.entries(tasks)) {
+      const { uid: taskID } = await insertRecord<Task>(database, tables.tasks, {
+        ...shared,
+        title: name,
+        description: '',
+        tags: { tags: [] },
+        tasktype: 'assets',
+        product_uid: demoProduct.productId,
+        data1: { exersices: uidsOf(assets), evaluationExe: uidsOf(forTeacher) },
+        estimated_time: secondsOf(assets),
+      })
+      exercises.push(...assets.map((asset) => ({ taskID, asset })))
+    }
+    const { uid: target } = await insertRecord<Assignment>(database, tables.assignment, {
+      ...shared,
+      title,
+      description,
+      tasks: { tasks: [...new Set(exercises.map(({ taskID }) => taskID))] },
+      learners: { learners: learners.map(({ uid }) => uid) },
+      commences: inDays(from),
+      expiries: inDays(to),
+      estimated_time: exam ? exam * 60 : secondsOf(exercises.map(({ asset }) => asset)),
+      isexam: exam !== undefined,
+      defaults: { defaults: exam ? examination : practice },
+    })
+    for (const [place, tries] of done.entries()) {
+      const sitting = { site_uuid, actor: learners[place]?.uid, target, session_uid: crypto.randomUUID() }
+      for (const [number, { taskID, asset }] of exercises.slice(0, tries.length).entries()) {
+        const createdAt = inDays(from + 1 + number * MINUTE)
+        await insertRecord(database, tables.user_logs, {
+          ...sitting,
+          verb: 'attemptAssignment',
+          context: { taskID, assetId: asset.asset_uid },
+          outcome: outcomeOf(asset, tries[number] ?? 1),
+          createdAt,
+          updatedAt: createdAt,
+        })
+      }
+    }
+  }
+}
+
+/** In days. */
+const MINUTE = 1 / 1440
+const inDays = (days: number) => new Date(Date.now() + days * 24 * 3_600_000).toISOString()
+
+const uidsOf = (assets: DemoAsset[]) => assets.map(({ asset_uid }) => asset_uid)
+
+const secondsOf = (assets: DemoAsset[]) =>
+  assets.reduce((sum, { content }) => {
+    const [minutes = 0, seconds = 0] = String(content.content.info.duration).split(':').map(Number)
+    return sum + minutes * 60 + seconds
+  }, 0)
+
+/** Somebody chose the one right option at this try, and others before. */
+function outcomeOf({ content }: DemoAsset, found: number): AttemptOutcome {
+  const { info, epage } = content.content
+  const key = (epage.options.content as { answer: boolean }[]).map(({ answer }) => answer)
+  const right = key.indexOf(true)
+  const chosen = [...key.keys()].filter((option) => option !== right).slice(0, found - 1)
+  const genericScore = Number(((4 - found) / 3).toFixed(2))
+  const userAnswer = [...chosen, right].map((choice, number) => ({
+    ans: key.map((_answer, option) => option === choice),
+    duration: 11_000 + number * 6_000,
+    score: (choice === right ? genericScore : 0).toFixed(2),
+  }))
+  return {
+    attempts: found,
+    userAnswer,
+    actualAnswer: key,
+    genericScore,
+    isEvaluated: 'auto',
+    duration: userAnswer.reduce((sum, { duration }) => sum + duration, 0),
+    assetType: { group: 'practice', value: info.asset_type_alias },
+  }
+}
