@@ -1,0 +1,86 @@
+import { existsSync } from 'node:fs'
+import { join } from 'node:path'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { startTestServer } from '../testing'
+import { filePlaces } from './places'
+
+type Session = Awaited<ReturnType<typeof server.signIn>>
+let server: Awaited<ReturnType<typeof startTestServer>>
+let learner: Session
+let trainer: Session
+beforeAll(async () => {
+  server = await startTestServer()
+  learner = await server.signIn('learner1@green')
+  trainer = await server.signIn('trainer1@green')
+})
+afterAll(() => server.close())
+
+/** A hundredth of a second of silence. */
+function wav({ bits = 16 } = {}) {
+  const file = Buffer.alloc(44 + 160)
+  file.write('RIFF    WAVEfmt ')
+  file.writeUInt32LE(16, 16)
+  file.writeUInt16LE(1, 20)
+  file.writeUInt16LE(1, 22)
+  file.writeUInt32LE(8000, 24)
+  file.writeUInt16LE(bits, 34)
+  file.write('data', 36)
+  return file
+}
+const png = Buffer.from('\x89PNG\r\n\x1a\n', 'latin1')
+const asUri = (file: Buffer | string, type = 'audio/wav') => `data:${type};base64,${Buffer.from(file).toString('base64')}`
+const record = async ({ service }: Session): Promise<string> =>
+  (await service('uploads').create({ type: 'recording', uri: asUri(wav()) })).id
+
+test('a recording is played back, also from its middle', async () => {
+  const id = await record(learner)
+  const answer = await fetch(`${server.address}/media/userUploadedData/${id}`, { headers: { range: 'bytes=36-39' } })
+  expect([answer.status, answer.headers.get('content-type'), await answer.text()]).toEqual([206, 'audio/wav', 'data'])
+})
+
+test('a file is taken for what it is, from whom it concerns', async () => {
+  const profileOf = async ({ service, session }: Session): Promise<number> =>
+    (await service('user-profile').find({ query: { user_uid: session.user.uid } })).data[0].id
+  const [ownProfile, trainersProfile] = [await profileOf(learner), await profileOf(trainer)]
+  const picture = asUri(png, 'image/png')
+
+  for (const [sender, body, code] of [
+    [learner, { type: 'recording', uri: asUri('no sound at all') }, 400],
+    [learner, { type: 'recording', uri: asUri(wav({ bits: 24 })) }, 400],
+    [learner, { type: 'recording', uri: picture }, 400],
+    [trainer, { type: 'mediaTask', uri: asUri('<script>alert(1)</script>', 'image/png') }, 400],
+    [trainer, { type: 'mediaTask', uri: picture }, undefined],
+    [learner, { type: 'mediaTask', uri: picture }, 403],
+    [learner, { type: 'profile_pic', uri: picture, user_id: ownProfile }, undefined],
+    [learner, { type: 'profile_pic', uri: picture, user_id: trainersProfile }, 403],
+    [learner, { type: 'toString', uri: picture }, 400],
+  ] as const) {
+    const answer = await sender.service('uploads').create(body).catch((error: { code: number }) => error)
+    expect(answer.code, JSON.stringify(body)).toBe(code)
+  }
+})
+
+test('only own recordings can be removed, and none that waits for the teacher', async () => {
+  const [replaced, waiting, others] = [await record(learner), await record(learner), await record(trainer)]
+  const outcome = { isEvaluated: 'pending', userAnswer: [{ ans: waiting }] }
+  await learner.service('user-logs').create({ verb: 'attemptAssignment', target: null, context: {}, outcome })
+
+  await learner.service('remove-uploaded-file').remove(null, { query: { files: [replaced, waiting, others, 'unknown'] } })
+  const isThere = (id: string) => existsSync(join(filePlaces(server.settings).uploads, id))
+  expect([replaced, waiting, others].map(isThere)).toEqual([false, true, true])
+})
+
+test('exercises get their drawings as markup and their sounds as bytes, and nothing from elsewhere', async () => {
+  const { service } = learner
+  expect(await service('get-svg-content').find({ query: { asset: 'elephant.svg' } })).toMatch(/^<svg [^]*<\/svg>\s*$/)
+  const sound = await service('load-audio-for-waves').find({ query: { asset: 'ship.mp3', path: 'words_media' } })
+  expect(Buffer.from(sound).length).toBeGreaterThan(1000)
+
+  for (const [name, query] of [
+    ['get-svg-content', { asset: '../../branding/green-valley.svg' }],
+    ['load-audio-for-waves', { asset: '../image/elephant.svg' }],
+    ['load-audio-for-waves', { asset: 'elephant.svg', path: 'image' }],
+  ] as const) {
+    await expect(service(name).find({ query })).rejects.toMatchObject({ code: expect.any(Number) })
+  }
+})
