@@ -1,6 +1,7 @@
-import { mkdtemp, rm } from 'node:fs/promises'
+import { existsSync } from 'node:fs'
+import { cp, mkdir, mkdtemp, rename, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
-import { join } from 'node:path'
+import { dirname, join, resolve } from 'node:path'
 import type { LoginResult } from '@records/login-result'
 import { type Application, feathers } from '@feathersjs/feathers'
 import socketio from '@feathersjs/socketio-client'
@@ -21,8 +22,8 @@ export interface TestClient {
 }
 
 /**
- * A site server of its own for a test, with the demo schools and an empty past: on the embedded database in memory, or on
- * a schema of its own where DATABASE_URL names a PostgreSQL server.
+ * A site server of its own for a test, with the demo schools and an empty past: on an embedded database, or on a
+ * schema of its own where DATABASE_URL names a PostgreSQL server.
  */
 export async function startTestServer(changes: Partial<Settings> = {}) {
   const dataFolder = await mkdtemp(join(tmpdir(), 'site-server-'))
@@ -35,7 +36,7 @@ export async function startTestServer(changes: Partial<Settings> = {}) {
   const clients: TestClient[] = []
 
   function connect(): TestClient {
-    const socket = io(address, { forceNew: true, transports: ['websocket'] })
+    const socket = io(address, { forceNew: true, transports: ['websocket'], ackTimeout: 10_000 })
     const app = feathers().configure(socketio(socket))
     const client = { service: app.service.bind(app) as Application['service'], close: () => socket.close() }
     clients.push(client)
@@ -62,8 +63,22 @@ export async function startTestServer(changes: Partial<Settings> = {}) {
   }
 }
 
+/** Making a database takes seconds, copying one does not. The copies' master goes when the libraries are installed anew. */
+async function emptyDatabase(): Promise<string> {
+  const master = resolve('node_modules/.cache/empty-database')
+  if (existsSync(master)) return master
+  const folder = `${master}-${process.pid}`
+  await mkdir(dirname(master), { recursive: true })
+  await (await openEmbeddedDatabase(folder)).close()
+  await rename(folder, master).catch(() => rm(folder, { recursive: true }))
+  return master
+}
+
 async function openTestDatabase(settings: Settings) {
-  if (!settings.databaseUrl) return { database: await openEmbeddedDatabase(), removeSchema: async () => undefined }
+  if (!settings.databaseUrl) {
+    await cp(await emptyDatabase(), join(settings.dataFolder, 'database'), { recursive: true })
+    return { database: await openDatabase(settings), removeSchema: async () => undefined }
+  }
   const schema = `test_${crypto.randomUUID()}`
   const url = new URL(settings.databaseUrl)
   url.searchParams.set('options', `-c search_path=${schema}`)

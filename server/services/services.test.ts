@@ -1,0 +1,188 @@
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { startTestServer } from '../testing'
+
+type Session = Awaited<ReturnType<typeof server.signIn>>
+let server: Awaited<ReturnType<typeof startTestServer>>
+let incharge: Session
+let trainer: Session
+let learner: Session
+beforeAll(async () => {
+  server = await startTestServer()
+  incharge = await server.signIn('incharge@green')
+  trainer = await server.signIn('trainer1@green')
+  learner = await server.signIn('learner1@green')
+})
+afterAll(() => server.close())
+
+const uidOf = ({ session }: Session) => session.user.uid
+const profileOf = async (user_uid: string) =>
+  (await incharge.service('user-profile').find({ query: { user_uid } })).data[0]
+const roleUid = async (title: string) => (await incharge.service('roles').find({ query: { title } })).data[0].uid
+
+test('a person comes with account, role and profile, or not at all', async () => {
+  const row = {
+    user_uid: await roleUid('learner'),
+    name: { firstname: 'Isha', middlename: '', lastname: 'Rao' },
+    gender: 'FEMALE',
+    // A CSV file's 2 January 2010, read in India.
+    birthday: '2010-01-02T18:30:00.000Z',
+    roll_no: '',
+    belongs_to: null,
+    userName: 'Isha@green',
+    password: 'mango 5',
+  }
+  const create = (change: object) => incharge.service('user-profile').create({ ...row, ...change })
+  expect(await create({})).toMatchObject({ gender: 'Female', birthday: '2010-01-02', roll_no: 0, belongs_to: '', status: null })
+  await server.signIn('isha@green', 'mango 5')
+
+  const count = async () => (await incharge.service('users').find({ query: { $limit: 0 } })).total
+  const before = await count()
+  await expect(create({})).rejects.toMatchObject({ code: 409 })
+  await expect(create({ userName: 'isha2@blue' })).rejects.toMatchObject({ code: 400 })
+  await expect(create({ userName: 'isha2@green', gender: 'x' })).rejects.toMatchObject({ code: 400 })
+  await expect(create({ userName: 'isha2@green', user_uid: await roleUid('Incharge') })).rejects.toMatchObject({ code: 403 })
+  expect(await count()).toBe(before)
+
+  const { user_uid } = await create({ userName: undefined, password: undefined })
+  const { data } = await incharge.service('users').find({ query: { uid: user_uid } })
+  expect(data[0]).toMatchObject({ username: null, passcode: expect.stringMatching(/^\w{8}$/) })
+})
+
+test('the own profile takes what is for its person to say', async () => {
+  const before = await profileOf(uidOf(learner))
+  const row = { uuid: '1', type: 'self', context: '', email_address: 'a@b.in', email_verified: true }
+  const sent = {
+    ...before,
+    belongs_to: 'elsewhere',
+    status: 'lc',
+    care_of: { name: 'Asha', parents: ['somebody'] },
+    avatar: 'picture',
+    contact_details: { cdetails: { email: [row], phone: [] } },
+  }
+  const after = await learner.service('user-profile').patch(before.id, sent)
+  expect(after).toMatchObject({
+    belongs_to: before.belongs_to,
+    status: before.status,
+    care_of: { name: 'Asha', parents: before.care_of.parents },
+    avatar: 'picture',
+    contact_details: { cdetails: { email: [{ email_address: 'a@b.in', email_verified: false }] } },
+  })
+})
+
+test.each([
+  ['rbtn_school_0_v_a', 'done'],
+  ['rbtn_school_0_iv_b', 'detain'],
+])('after a stopped term, a learner of IV who comes to %s is "%s"', async (belongs_to, status) => {
+  const { id } = await profileOf(uidOf(learner))
+  await incharge.service('user-profile').patch(id, { status: 'pending', belongs_to: 'rbtn_school_0_iv_a' })
+  expect(await incharge.service('user-profile').patch(id, { belongs_to })).toMatchObject({ status })
+})
+
+test('a log that is sent again is written once', async () => {
+  const logs = learner.service('user-logs')
+  const attempt = { uid: crypto.randomUUID(), actor: 'somebody', verb: 'attemptAssignment', target: 'a', outcome: {} }
+  const [first, second] = await Promise.all([logs.create(attempt), logs.create(attempt)])
+  expect(first).toMatchObject({ uid: attempt.uid, actor: uidOf(learner), context: null })
+  expect(second.id).toBe(first.id)
+  await expect(trainer.service('user-logs').create(attempt)).rejects.toMatchObject({ code: 409 })
+
+  const book = { verb: 'readBook', target: '', context: { assetId: 'book' }, outcome: { pagesRecord: [] } }
+  const [window1, window2] = await Promise.all([logs.create(book), logs.create(book)])
+  expect(window2.id).toBe(window1.id)
+  const recording = { pagesRecord: [{ visitedOn: [], recordedAudio: `data:audio/wav;base64,${'A'.repeat(99)}` }] }
+  await expect(logs.patch(window1.id, { outcome: recording })).rejects.toMatchObject({ code: 400 })
+})
+
+test('a learner works on an assignment, the teacher evaluates it and gives it again', async () => {
+  const task = await trainer.service('tasks').create({
+    title: 'Animals',
+    tags: { tags: [] },
+    data1: { exersices: ['cat', 'dog'] },
+    created_by: 'somebody',
+    estimated_time: 60,
+    tasktype: 'assets',
+    product_uid: 'p',
+  })
+  expect(task).toMatchObject({ created_by: uidOf(trainer), isDeleted: false, is_synced: false })
+
+  const sent = {
+    title: 'Animals',
+    tasks: { tasks: [task.uid] },
+    learners: { learners: [uidOf(learner)] },
+    commences: '2026-01-01T00:00:00Z',
+    expiries: '2099-01-01T00:00:00Z',
+    estimated_time: 60,
+    isexam: false,
+    defaults: '',
+  }
+  const assignments = trainer.service('assignment')
+  for (const fault of [
+    { learners: { learners: [] } },
+    { tasks: { tasks: ['unknown'] } },
+    { expiries: sent.commences },
+    { estimated_time: 3601 },
+    { isexam: true, estimated_time: 30 },
+  ]) {
+    await expect(assignments.create({ ...sent, ...fault })).rejects.toMatchObject({ code: 400 })
+  }
+  const assignment = await assignments.create(sent)
+  const widened = await assignments.patch(assignment.id, { ...assignment, learners: { learners: ['new one'] } })
+  expect(widened.learners).toEqual({ learners: [uidOf(learner), 'new one'] })
+
+  const query = { uid: assignment.uid }
+  expect((await learner.service('assignment').find({ query })).total).toBe(1)
+  const outcome = { isEvaluated: 'pending', genericScore: 0, duration: 9 }
+  const context = { taskID: task.uid, assetId: 'cat' }
+  const attempt = { verb: 'attemptAssignment', target: assignment.uid, context, outcome }
+  const { id } = await learner.service('user-logs').create(attempt)
+
+  const better = { ...outcome, genericScore: 1, comments: 'Only last recording available' }
+  const own = await learner.service('user-logs').patch(id, { outcome: better, target: 'x' })
+  expect(own).toMatchObject({ target: assignment.uid, outcome: { ...better, genericScore: 0 } })
+  const evaluated = { ...better, isEvaluated: 'complete' }
+  const other = await server.signIn('trainer2@green')
+  await expect(other.service('user-logs').patch(id, { outcome: evaluated })).rejects.toMatchObject({ code: expect.any(Number) })
+  expect(await trainer.service('user-logs').patch(id, { outcome: evaluated })).toMatchObject({ outcome: evaluated })
+
+  const change = trainer.service('tasks').patch(task.id, { data1: { exersices: ['cat'] } })
+  await expect(change).rejects.toMatchObject({ code: 409 })
+  const again = { actor: uidOf(learner), target: assignment.uid, verb: 'attemptAssignment' }
+  expect(await trainer.service('user-logs').remove(null, { query: again })).toHaveLength(1)
+})
+
+test('definitions keep what nobody may change, and open products to new classes', async () => {
+  const defs = incharge.service('defs')
+  const find = async (keyid: string) => (await defs.find({ query: { keyid } })).data[0]
+  const config = await find('site_config')
+  const renamed = { ...config.keydata, schoolName: 'Green', customer: { ...config.keydata.customer, licenceAlias: 'BLUE' } }
+  expect((await defs.patch(config.id, { ...config, keydata: renamed })).keydata).toMatchObject({
+    schoolName: 'Green',
+    customer: { licenceAlias: 'GREEN' },
+  })
+
+  const entry = { productId: 'p', productName: 'English', assignedTo: 'all', assignedClass: [] }
+  await defs.create({ keyid: 'product_to_class', keydata: [entry] })
+  await expect(defs.create({ keyid: 'product_to_class', keydata: [] })).rejects.toMatchObject({ code: 409 })
+  await expect(defs.create({ keyid: 'other', keydata: [] })).rejects.toMatchObject({ code: 400 })
+  const tree = await find('class_hierarchy')
+  await defs.patch(tree.id, { keydata: tree.keydata, is_synced: false })
+  expect((await find('product_to_class')).keydata[0].assignedClass).toContain('rbtn_school_0_iv_a')
+})
+
+test('built-in roles keep their titles, and no second one looks like them', async () => {
+  const roles = incharge.service('roles')
+  const [role] = (await roles.find({ query: { title: 'Trainer' } })).data
+  await expect(roles.patch(role.id, { title: 'Teacher' })).rejects.toMatchObject({ code: 403 })
+  await expect(roles.create({ title: 'trainer', permissions: role.permissions })).rejects.toMatchObject({ code: 409 })
+  expect(await roles.patch(role.id, role)).toMatchObject({ created_by: uidOf(incharge) })
+})
+
+test('everybody sees who is online and whose hand is up', async () => {
+  const online = trainer.service('who-is-online')
+  const person = { uid: uidOf(learner), activity_status: 'active', belongs_to: expect.any(String) }
+  expect(await online.find()).toContainEqual(expect.objectContaining(person))
+  await learner.service('who-is-online').patch(1, {}, { query: { uid: uidOf(learner), status: 'true' } })
+  expect(await online.get(1)).toMatchObject([{ uid: uidOf(learner) }])
+  learner.close()
+  await expect.poll(async () => JSON.stringify(await online.find())).not.toContain(uidOf(learner))
+})
