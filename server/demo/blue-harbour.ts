@@ -14,7 +14,13 @@ export const blueHarbour: DemoSchool = {
     ...whiteLabelBranding,
     details: {
       ...whiteLabelBranding.details,
-      whiteLabel: { icon: crest, title: 'Blue Harbour', favicon: crest, large_logo: crest, small_logo: crest },
+      whiteLabel: {
+        icon: crest,
+        title: 'Blue Harbour',
+        favicon: crest,
+        large_logo: 'blue-harbour-words.svg',
+        small_logo: crest,
+      },
     },
     backgroundImage: 'blue-harbour-sea.svg',
     theme: {
