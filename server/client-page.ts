@@ -1,15 +1,13 @@
 import { readFile } from 'node:fs/promises'
-import { extname, join, normalize } from 'node:path'
+import { join } from 'node:path'
 import { promisify } from 'node:util'
-import { brotliCompress, constants } from 'node:zlib'
+import { gzip } from 'node:zlib'
 import type { Middleware } from 'koa'
+import send from 'send'
 
-const compress = promisify(brotliCompress)
-const packed = new Set(['.html', '.js', '.css', '.svg', '.json', '.wasm', '.ttf'])
-
+/** Service calls and media come from other ports, and those of a hosted school from the content repository. */
 const pageHeaders = {
   'Cache-Control': 'no-cache',
-  // Service calls and media come from other ports, and in a hosted school from the content repository.
   'Content-Security-Policy':
     "default-src 'self'; script-src 'self' blob: 'wasm-unsafe-eval'; worker-src 'self' blob:; " +
     "style-src 'self' 'unsafe-inline'; font-src 'self' data:; connect-src * data: blob:; " +
@@ -17,42 +15,47 @@ const pageHeaders = {
   'Permissions-Policy': 'microphone=(self), camera=(self)',
 }
 
-/** The built application. Each file is read and compressed once. */
-export function serveClient(folder: string, pageSettings: object): Middleware {
-  const files = new Map<string, Promise<{ plain: Buffer; small?: Buffer }>>()
+/** A built file carries a fingerprint in its name, so that a changed one has another address. */
+const builtFileHeaders = { 'Cache-Control': 'public, max-age=31536000, immutable' }
 
-  async function load(path: string) {
-    let plain = await readFile(join(folder, path))
-    if (path === 'index.html') {
-      const settings = JSON.stringify(pageSettings).replaceAll('<', '\\u003c')
-      const element = `<script type="application/json" id="settings">${settings}</script>`
-      plain = Buffer.from(plain.toString().replace('<!--settings-->', () => element))
+/** The built application: the page with its settings and the program's text compressed, everything else as it lies there. */
+export function serveClient(folder: string, settings: object): Middleware {
+  const texts = new Map<string, Promise<{ plain: Buffer; small: Buffer }>>()
+
+  async function readText(path: string) {
+    let text = await readFile(join(folder, path), 'utf8')
+    if (path === '/index.html') {
+      const json = JSON.stringify(settings).replaceAll('<', '\\u003c')
+      text = text.replace('<!--settings-->', () => `<script type="application/json" id="settings">${json}</script>`)
     }
-    if (!packed.has(extname(path))) return { plain }
-    return { plain, small: await compress(plain, { params: { [constants.BROTLI_PARAM_QUALITY]: 9 } }) }
+    return { plain: Buffer.from(text), small: await promisify(gzip)(text, { level: 9 }) }
   }
 
   return async (context, next) => {
     if (!/^(GET|HEAD)$/.test(context.method)) return next()
-    const path = context.path === '/' ? 'index.html' : normalize(decodeURIComponent(context.path)).slice(1)
-    if (path.split(/[/\\]/).some((name) => name.startsWith('.'))) return next()
+    const path = context.path === '/' ? '/index.html' : context.path
+    context.set('X-Content-Type-Options', 'nosniff')
 
-    const file = files.get(path) ?? load(path)
-    files.set(path, file)
+    if (path !== '/index.html' && !/^\/assets\/[\w-][\w.-]*\.(js|css)$/.test(path)) {
+      context.status = 200
+      context.respond = false
+      send(context.req, path, { root: folder, index: false, maxAge: '1h' }).pipe(context.res)
+      return
+    }
+    const text = texts.get(path) ?? readText(path)
+    texts.set(path, text)
     try {
-      const { plain, small } = await file
-      context.set('X-Content-Type-Options', 'nosniff')
+      const { plain, small } = await text
+      const isSmall = context.acceptsEncodings('gzip', 'identity') === 'gzip'
+      context.set(path === '/index.html' ? pageHeaders : builtFileHeaders)
       context.set('Vary', 'Accept-Encoding')
-      // Built files carry a fingerprint in their name, so that a changed one has another address.
-      context.set('Cache-Control', path.startsWith('assets/') ? 'public, max-age=31536000, immutable' : 'no-cache')
-      if (path === 'index.html') context.set(pageHeaders)
-      context.type = extname(path)
-      const acceptsSmall = small && context.acceptsEncodings('br', 'identity') === 'br'
-      if (acceptsSmall) context.set('Content-Encoding', 'br')
-      context.body = acceptsSmall ? small : plain
+      if (isSmall) context.set('Content-Encoding', 'gzip')
+      context.type = path.slice(path.lastIndexOf('.'))
+      context.body = isSmall ? small : plain
     } catch {
-      files.delete(path)
-      return next()
+      // Not there, or not built yet.
+      texts.delete(path)
+      context.status = 404
     }
   }
 }

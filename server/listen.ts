@@ -22,17 +22,20 @@ export async function listen(site: SiteServer) {
     const [upload] = await database.rows<Upload>(sql`SELECT type, mime_type FROM uploads WHERE id = ${id}`)
     return upload
   }
-  const pageSettings = { PORTS_DATA: settings.clientPorts.length ? settings.clientPorts : ports, ...settings.page }
+  const clientPorts = settings.clientPorts.length ? settings.clientPorts : ports
+  const pageSettings = { PORTS_DATA: clientPorts.map(String), ...settings.page }
   const http = new Koa()
     .use(serveFiles(filePlaces(settings), findUpload))
     .use(serveClient(resolve('dist/client'), pageSettings))
     .callback()
 
+  // Before the socket: it keeps its own requests from the listeners that are already there, and only from those.
+  for (const server of servers) server.on('request', http)
+
   const app = createApp(site)
   const [first, ...others] = servers
   await app.setup(first)
   for (const server of others) app.io.attach(server)
-  for (const server of servers) server.on('request', http)
 
   return {
     ports,

@@ -6,7 +6,9 @@ import { openSiteServer } from './site-server'
 const settings = readSettings()
 const site = await openSiteServer(settings)
 if (settings.demo) await addDemoSchools(site.database, settings)
-const { ports, taken } = await listen(site)
+const { ports, taken, close } = await listen(site)
+
+for (const signal of ['SIGINT', 'SIGTERM']) process.once(signal, () => void close().then(() => process.exit()))
 
 if (taken.length) console.log(`Other programs use port ${taken.join(', ')}: this server does without.`)
 console.log(`Open ${settings.certificate ? 'https' : 'http'}://localhost:${ports[0]}`)

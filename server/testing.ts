@@ -3,7 +3,7 @@ import { cp, mkdir, mkdtemp, rename, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { dirname, join, resolve } from 'node:path'
 import type { LoginResult } from '@records/login-result'
-import { type Application, feathers } from '@feathersjs/feathers'
+import { feathers } from '@feathersjs/feathers'
 import socketio from '@feathersjs/socketio-client'
 import { io } from 'socket.io-client'
 import { openDatabase, openEmbeddedDatabase } from './database/connection'
@@ -13,11 +13,20 @@ import { listen } from './listen'
 import { readSettings, type Settings } from './settings'
 import { openSiteServer } from './site-server'
 
+/** What comes over the wire. */
+type Answer = ReturnType<typeof JSON.parse>
+
+interface TestService {
+  find(call?: { query: object }): Promise<Answer>
+  get(id: string | number, call?: { query: object }): Promise<Answer>
+  create(body: object): Promise<Answer>
+  patch(id: number | null, body: object, call?: { query: object }): Promise<Answer>
+  remove(id: null, call?: { query: object }): Promise<Answer>
+}
+
 /** A client of a test server, as an application in a browser is one. */
 export interface TestClient {
-  service: Application['service']
-  /** What the sign-in answered. */
-  session?: LoginResult
+  service(name: string): TestService
   close(): void
 }
 
@@ -38,7 +47,7 @@ export async function startTestServer(changes: Partial<Settings> = {}) {
   function connect(): TestClient {
     const socket = io(address, { forceNew: true, transports: ['websocket'], ackTimeout: 10_000 })
     const app = feathers().configure(socketio(socket))
-    const client = { service: app.service.bind(app) as Application['service'], close: () => socket.close() }
+    const client = { service: (name: string) => app.service(name) as TestService, close: () => socket.close() }
     clients.push(client)
     return client
   }

@@ -98,7 +98,7 @@ test.each<[who: string, service: string, method: string, call: () => unknown[], 
   ['nobody', 'defs', 'find', () => [{ query: { keyid: 'class_hierarchy', site_uuid: ids.green } }], 401],
   ['nobody', 'files-read', 'get', () => ['./../../../package.json'], 404],
 ])('%s: %s %s', async (who, service, method, call, answer) => {
-  const handle = clients[who]?.service(service) as unknown as Record<string, (...parts: unknown[]) => Promise<unknown>>
+  const handle = clients[who]?.service(service) as object as Record<string, (...parts: unknown[]) => Promise<unknown>>
   const result = await handle[method]?.(...call()).then(
     (found) => (Array.isArray(found) ? found : (found as { data: unknown[] }).data).length,
     (error: { code: number }) => error.code,
@@ -108,8 +108,8 @@ test.each<[who: string, service: string, method: string, call: () => unknown[], 
 
 test('everybody finds the people that his screens show, with the columns that are for him', async () => {
   const find = async (who: string, user_uid: unknown) => {
-    const { data } = await clients[who]?.service('user-profile').find({ query: { user_uid } })
-    return data[0]
+    const answer = await clients[who]?.service('user-profile').find({ query: { user_uid } })
+    return answer.data[0]
   }
   expect(await find('learner1', ids.learner1)).toMatchObject({ birthday: expect.any(String) })
   expect(await find('learner1', ids.trainer1)).toMatchObject({ name: { firstname: 'Kavita' }, address: null, birthday: null })

@@ -38,7 +38,7 @@ export interface Connection {
   activeAt: number
   session?: Session
   /** Until it is known who signs in, the calls that came right behind wait. */
-  signingIn?: Promise<unknown>
+  signingIn?: Promise<void>
   /** The school whose user names this connection may see, after it has shown a pass code of that school. */
   choosingName?: { site_uuid: string; until: number }
 }

@@ -14,11 +14,10 @@ export const guardCalls = ({ database, settings }: SiteServer) =>
     const call = context.params as OpenCall
     const { connection } = call
     if (path === 'authentication') {
-      const signingIn = next()
-      connection.signingIn = signingIn.catch(() => undefined)
-      return signingIn
+      connection.signingIn = next().finally(() => delete connection.signingIn)
+      return connection.signingIn
     }
-    await connection.signingIn
+    await connection.signingIn?.catch(() => undefined)
     if (!polls.has(path)) connection.activeAt = Date.now()
 
     const { session } = connection

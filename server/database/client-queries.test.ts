@@ -104,7 +104,7 @@ test.each<[query: object, answer: unknown]>([
   expect(await incharge.service('user-logs').find({ query })).toEqual(answer)
 })
 
-test.each([
+test.each<object>([
   { password: 'x' },
   { actor: { $regex: '.*' } },
   { 'actor" OR TRUE --': 'x' },

@@ -59,7 +59,7 @@ export const accountsBeforeSignIn = ({ database, settings }: SiteServer) => {
 
   async function findByPasscode(passcode: unknown, call: OpenCall) {
     if (!passcode || typeof passcode !== 'string') return undefined
-    return limited('', call, () => findAccount(sql`passcode = ${passcode} AND status`))
+    return limited(`pass code ${passcode}`, call, () => findAccount(sql`passcode = ${passcode} AND status`))
   }
 
   async function showPasscode(passcode: unknown, call: OpenCall) {
