@@ -46,7 +46,7 @@ export const SiteProduct = Type.Object({
   productName: Type.String(),
   productId: Type.String(),
   productVersion: Type.String(),
-  /** Names of the courses that the school may see; all of them when missing. */
+  /** Names in the course tree that the school does not see. */
   coursePermissions: Type.Optional(Type.Array(Type.String())),
 })
 export type SiteProduct = Static<typeof SiteProduct>

@@ -2,7 +2,7 @@ import type { SiteConfig } from '@records/site-config'
 import { hashPassword } from '../access/passwords'
 import type { Database } from '../database/connection'
 import { updateRecords } from '../database/records'
-import { column, raw, sql } from '../database/sql'
+import { raw, sql } from '../database/sql'
 import { tables } from '../database/tables'
 import { createDefinitions, createRoles, freshDefinitions } from '../fresh-site'
 import { createPerson } from '../services/create-person'
@@ -70,12 +70,10 @@ async function addPeople(database: Database, { uuid: site_uuid, alias, people }:
       care_of: childs.length ? { childs } : null,
     })
     uids.set(account, user_uid)
-    await updateRecords(database, tables.user_profile, { care_of: { parents: [user_uid] } }, isOneOf('user_uid', childs))
+    await updateRecords(database, tables.user_profile, { care_of: { parents: [user_uid] } }, sql`user_uid = ANY(${childs})`)
 
     // One hash for all: the password is no secret, and every hash takes its time.
     const credentials = { username: `${account}@${alias.toLowerCase()}`, password, passcode: '' }
-    await updateRecords(database, tables.users, credentials, isOneOf('uid', [user_uid]))
+    await updateRecords(database, tables.users, credentials, sql`uid = ${user_uid}`)
   }
 }
-
-const isOneOf = (name: string, values: string[]) => sql`${column(name)} = ANY(${values})`

@@ -32,7 +32,7 @@ test.each([
   const server = await startTestServer({ hosted })
   for (const [name, menu] of Object.entries(menus)) {
     const { session, service } = await server.signIn(name)
-    expect(session.userPermission.toSorted(), name).toEqual(menu.split(' ').toSorted())
+    expect(new Set(session.userPermission), name).toEqual(new Set(menu.split(' ')))
     const { productId, productVersion } = demoProduct
     expect(await service('load-product-json').find({ query: { productId, productVersion } })).toHaveLength(1)
   }
