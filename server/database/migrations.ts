@@ -41,6 +41,8 @@ const steps = [
    CREATE INDEX ON failed_tries (account);
    CREATE INDEX ON failed_tries (address);
    CREATE UNLOGGED TABLE online_people (process text PRIMARY KEY, told_at timestamptz, people jsonb);`,
+
+  `CREATE INDEX ON uploads (owner_uid, "createdAt");`,
 ]
 
 /** Brings the database to the form that this program expects. One short look when it already has it. */

@@ -1,6 +1,8 @@
 import { existsSync } from 'node:fs'
 import { join } from 'node:path'
+import type { WordEntry } from '@records/word-entry'
 import { afterAll, beforeAll, expect, test } from 'vitest'
+import { words } from '../demo/words'
 import { startTestServer } from '../testing'
 import { filePlaces } from './places'
 
@@ -68,6 +70,13 @@ test('only own recordings can be removed, and none that waits for the teacher', 
   await learner.service('remove-uploaded-file').remove(null, { query: { files: [replaced, waiting, others, 'unknown'] } })
   const isThere = (id: string) => existsSync(join(filePlaces(server.settings).uploads, id))
   expect([replaced, waiting, others].map(isThere)).toEqual([false, true, true])
+})
+
+test('words come in the order asked for, and as often', async () => {
+  const { ship, sheep } = words
+  const word_uids = [sheep.uid, ship.uid, 'unknown', sheep.uid]
+  const found: WordEntry[] = await learner.service('get-words').find({ query: { word_uids } })
+  expect(found.map(({ word_phrase }) => word_phrase)).toEqual(['sheep', 'ship', 'sheep'])
 })
 
 test('exercises get their drawings as markup and their sounds as bytes, and nothing from elsewhere', async () => {
