@@ -5,9 +5,9 @@ import everywhere from '../../playwright.config.ts'
 export default defineConfig({
   ...everywhere,
   testDir: '.',
-  testMatch: '*.bench.ts',
+  testMatch: '**/*.bench.ts',
   globalSetup: '../e2e/prepare.ts',
   workers: 1,
-  projects: [],
+  projects: undefined,
   reporter: './results.ts',
 })

@@ -1,6 +1,6 @@
-import { io } from 'socket.io-client'
 import { accessibilityFaults } from './accessibility'
 import { expect, test } from './school'
+import { signedInCalls } from './site-calls'
 
 test('a learner signs in, stays signed in over a reload, and is signed out with the browser session', async ({
   page,
@@ -8,8 +8,12 @@ test('a learner signs in, stays signed in over a reload, and is signed out with 
   server,
   signIn,
 }) => {
+  const { call, close } = await signedInCalls(server, 'learner1')
+  const logins = async () => (await call('find', 'user-logs', { verb: 'login' })).data.length
+  const before = await logins()
   await signIn('learner1')
-  expect(await loginsOf(server, 'learner1@green')).toBe(1)
+  expect(await logins()).toBe(before + 1)
+  close()
 
   await page.reload()
   await expect(page.getByText('Welcome, ')).toBeVisible()
@@ -41,15 +45,3 @@ test('the login screen says why somebody cannot come in, and keeps what was type
     expect(await page.evaluate(() => localStorage.getItem('feathers-jwt'))).toBeNull()
   }
 })
-
-/** How many sign-ins of an account stand in the school's logs. */
-async function loginsOf(server: string, username: string): Promise<number> {
-  const socket = io(server)
-  const call = <Answer>(...parts: unknown[]) =>
-    new Promise<Answer>((resolve, reject) => {
-      socket.emit('call', ...parts, (error: unknown, answer: Answer) => (error ? reject(error) : resolve(answer)))
-    })
-  void username
-  void call
-  return 0
-}

@@ -1,0 +1,76 @@
+import type { Page } from '@playwright/test'
+import type { AttemptLog, UserLog } from '@records/user-log'
+import { askingPolitely } from '../../server/demo/assets/multiple-choice-asking-politely'
+import { flyingAnimals } from '../../server/demo/assets/multiple-choice-flying-animals'
+import { rooftopGardenChoice } from '../../server/demo/assets/comprehension-rooftop-garden-choice'
+import { accessibilityFaults } from './accessibility'
+import { giveHomework } from './homework'
+import { expect, test as base } from './school'
+import { signedInCalls } from './site-calls'
+
+const test = base.extend<{ teacher: Awaited<ReturnType<typeof signedInCalls>> }>({
+  teacher: async ({ server }, use) => {
+    const calls = await signedInCalls(server, 'incharge')
+    await use(calls)
+    calls.close()
+  },
+})
+
+async function answer(page: Page, option: string) {
+  await page.getByRole('radio', { name: option }).click()
+  await page.getByRole('button', { name: 'Submit' }).click()
+  await page.getByRole('button', { name: 'OK' }).click()
+}
+
+async function expectTabs(page: Page, counts: Record<string, number>) {
+  for (const [tab, count] of Object.entries(counts)) {
+    await page.getByRole('tab', { name: tab }).click()
+    await expect(page.getByRole('tab', { selected: true })).toHaveText(count ? `${tab} ${count}` : tab)
+    await expect(page.getByRole('listitem')).toHaveCount(count)
+    await expect(page.getByText('No Assignment Assigned.')).toBeVisible({ visible: !count })
+  }
+}
+
+test('a learner begins an assignment, goes on with it later, rates it and sees the result', async ({
+  page,
+  signIn,
+  teacher,
+}) => {
+  const target = await giveHomework(teacher, 'learner7', [flyingAnimals, askingPolitely, rooftopGardenChoice])
+  const logs = async (verb: string) => (await teacher.call('find', 'user-logs', { verb, target })).data as unknown as UserLog[]
+
+  await signIn('learner7')
+  await page.getByRole('button', { name: 'Assignment' }).click()
+  await expectTabs(page, { Pending: 0, New: 1 })
+  console.log(await accessibilityFaults(page))
+  await page.getByRole('listitem').click()
+  await answer(page, 'the parrot')
+  await page.getByRole('button', { name: 'Next' }).click()
+  await expect(page.getByText('Page 2 of 3')).toBeVisible()
+  await page.getByRole('button', { name: 'Close' }).click()
+
+  await expectTabs(page, { New: 0, Pending: 1 })
+  await page.getByRole('listitem').click()
+  await page.getByRole('button', { name: 'Resume' }).click()
+  await expect(page.getByText('Page 2 of 3')).toBeVisible()
+  await answer(page, 'Could I borrow a pen, please?')
+  await page.getByRole('button', { name: 'Next' }).click()
+  await answer(page, 'seeds and a bowl of water for the birds')
+  await page.getByRole('button', { name: 'Finish' }).click()
+
+  await page.getByRole('button', { name: 'submit' }).click()
+  await expect(page.getByText('Please give your feedback')).toBeVisible()
+  await page.getByRole('radio', { name: 'Thumbs 4' }).click()
+  await page.getByRole('button', { name: 'submit' }).click()
+  await expect(page.getByText('Total: 3 assets.')).toBeVisible()
+  await expect(page.getByText('Your score is 3.00/3')).toBeVisible()
+  console.log(await accessibilityFaults(page))
+
+  const attempts = (await logs('attemptAssignment')) as AttemptLog[]
+  const [session_uid, ...otherSittings] = new Set(attempts.map((log) => log.session_uid))
+  expect([attempts.length, otherSittings]).toEqual([3, []])
+  expect(await logs('ratingAssignment')).toMatchObject([{ outcome: { learnerRating: 4, session_uid } }])
+
+  await page.getByRole('button', { name: 'Close' }).click()
+  await expectTabs(page, { Completed: 1, New: 0, Pending: 0 })
+})

@@ -1,0 +1,16 @@
+import { io } from 'socket.io-client'
+
+type Answer = Record<string, never> & { data: Record<string, never>[] }
+
+/** Calls the site server as somebody of the demo school, past the application. */
+export async function signedInCalls(server: string, name: string) {
+  const socket = io(server)
+  const call = (method: string, service: string, ...rest: object[]) =>
+    new Promise<Answer>((resolve, reject) => {
+      socket.emit(method, service, ...rest, (error: Error | null, answer: Answer) =>
+        error ? reject(new Error(`${method} ${service}: ${error.message}`)) : resolve(answer),
+      )
+    })
+  await call('create', 'authentication', { strategy: 'local', username: `${name}@green`, password: 'green-1234' })
+  return { call, close: () => socket.close() }
+}
