@@ -8,6 +8,7 @@ import * as dashboards from '@/dashboards/routes'
 import * as evaluation from '@/evaluation/routes'
 import * as exercises from '@/exercises/routes'
 import * as ilt from '@/ilt/routes'
+import LayoutDefault from '@/layouts/LayoutDefault.vue'
 import * as layouts from '@/layouts/routes'
 import { EventBus } from '@/mixins/EventBus'
 import * as player from '@/player/routes'
@@ -32,7 +33,7 @@ const SERVER_PATIENCE = 5_000
 const routes: RouteRecordRaw[] = [
   {
     path: '/',
-    component: () => import('@/layouts/LayoutDefault.vue'),
+    component: LayoutDefault,
     children: [
       ...[signin, layouts, ilt, player, tasks, evaluation].flatMap(({ openRoutes }) => openRoutes),
       {

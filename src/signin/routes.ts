@@ -1,8 +1,9 @@
 import type { RouteRecordRaw } from 'vue-router'
 import NotBuiltYet from '@/components/NotBuiltYet.vue'
+import Login from './Login.vue'
 
 export const openRoutes: RouteRecordRaw[] = [
-  { path: '/', name: 'login', meta: { title: 'Login' }, component: () => import('./Login.vue') },
+  { path: '/', name: 'login', meta: { title: 'Login' }, component: Login },
   {
     path: '/disclaimer',
     meta: { title: 'Disclaimer' },
