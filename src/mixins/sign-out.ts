@@ -15,6 +15,8 @@ export async function signOut(): Promise<void> {
     if (socket.connected) await within(PATIENCE, writeDownSignOut())
   } catch (error) {
     console.warn('The sign-out was not written down', error)
+    // A server that did not answer this will not answer the next call either; its side ends with the connection.
+    socket.disconnect()
   }
   if (!(await endSession())) notify('You are signed out on this device. The server could not be told.')
 }
