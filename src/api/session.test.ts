@@ -1,0 +1,34 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { useSession } from '@/store/session'
+import { endSession, SESSION_KEYS } from './session'
+
+const { socket, client } = vi.hoisted(() => ({
+  socket: { connected: true, sendBuffer: [] as string[], disconnect: () => socket, connect: vi.fn<() => void>() },
+  client: {
+    get: () => 'signed in',
+    logout: vi.fn<() => Promise<void>>(),
+    authentication: { reset: async () => null },
+  },
+}))
+vi.mock('./server-client', () => ({ socket, client }))
+
+beforeEach(() => {
+  setActivePinia(createPinia())
+  SESSION_KEYS.forEach((key) => localStorage.setItem(key, 'x'))
+  useSession().setSiteInfo({ siteUid: 's1', siteName: 'Green Valley School' })
+  Object.assign(socket, { connected: true, sendBuffer: [] })
+  client.logout.mockResolvedValue()
+})
+
+test.each([
+  ['that is told', {}, true],
+  ['that cannot be reached', { connected: false, sendBuffer: ['sign in again with the old token'] }, false],
+])('the session ends on this device with a server %s', async (_case, connection, told) => {
+  Object.assign(socket, connection)
+
+  expect(await endSession()).toBe(told)
+  expect(SESSION_KEYS.filter((key) => localStorage.getItem(key))).toEqual([])
+  expect(useSession().siteInfo).toBeNull()
+  expect(socket.sendBuffer).toEqual([])
+})
