@@ -7,7 +7,6 @@ const settings = readSettings()
 const site = await openSiteServer(settings)
 if (settings.demo) await addDemoSchools(site.database, settings)
 const { ports, taken, close } = await listen(site)
-
 for (const signal of ['SIGINT', 'SIGTERM']) process.once(signal, () => void close().then(() => process.exit()))
 
 if (taken.length) console.log(`Other programs use port ${taken.join(', ')}: this server does without.`)

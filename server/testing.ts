@@ -1,12 +1,10 @@
-import { existsSync } from 'node:fs'
-import { cp, mkdir, mkdtemp, rename, rm } from 'node:fs/promises'
-import { tmpdir } from 'node:os'
-import { dirname, join, resolve } from 'node:path'
+import { rm } from 'node:fs/promises'
 import type { LoginResult } from '@records/login-result'
 import { feathers } from '@feathersjs/feathers'
 import socketio from '@feathersjs/socketio-client'
 import { io } from 'socket.io-client'
-import { openDatabase, openEmbeddedDatabase } from './database/connection'
+import { newDataFolder } from '../tests/data-folder'
+import { openDatabase } from './database/connection'
 import { column, sql } from './database/sql'
 import { addDemoSchools } from './demo/add-demo-schools'
 import { listen } from './listen'
@@ -35,7 +33,7 @@ export interface TestClient {
  * schema of its own where DATABASE_URL names a PostgreSQL server.
  */
 export async function startTestServer(changes: Partial<Settings> = {}) {
-  const dataFolder = await mkdtemp(join(tmpdir(), 'site-server-'))
+  const dataFolder = await newDataFolder()
   const settings = { ...readSettings(), host: '127.0.0.1', ports: [0], demo: true, dataFolder, ...changes }
   const { database, removeSchema } = await openTestDatabase(settings)
   const site = await openSiteServer(settings, database)
@@ -72,22 +70,8 @@ export async function startTestServer(changes: Partial<Settings> = {}) {
   }
 }
 
-/** Making a database takes seconds, copying one does not. The copies' master goes when the libraries are installed anew. */
-async function emptyDatabase(): Promise<string> {
-  const master = resolve('node_modules/.cache/empty-database')
-  if (existsSync(master)) return master
-  const folder = `${master}-${process.pid}`
-  await mkdir(dirname(master), { recursive: true })
-  await (await openEmbeddedDatabase(folder)).close()
-  await rename(folder, master).catch(() => rm(folder, { recursive: true }))
-  return master
-}
-
 async function openTestDatabase(settings: Settings) {
-  if (!settings.databaseUrl) {
-    await cp(await emptyDatabase(), join(settings.dataFolder, 'database'), { recursive: true })
-    return { database: await openDatabase(settings), removeSchema: async () => undefined }
-  }
+  if (!settings.databaseUrl) return { database: await openDatabase(settings), removeSchema: async () => undefined }
   const schema = `test_${crypto.randomUUID()}`
   const url = new URL(settings.databaseUrl)
   url.searchParams.set('options', `-c search_path=${schema}`)

@@ -1,5 +1,4 @@
 import { AsyncLocalStorage } from 'node:async_hooks'
-import { mkdir } from 'node:fs/promises'
 import { join } from 'node:path'
 import pg from 'pg'
 import type { Settings } from '../settings'
@@ -19,17 +18,14 @@ export interface Database {
 /** The PostgreSQL server that the settings name, or else one of our own inside this process. */
 export async function openDatabase({ databaseUrl, dataFolder }: Pick<Settings, 'databaseUrl' | 'dataFolder'>) {
   if (databaseUrl) return databaseOn(new pg.Pool({ connectionString: databaseUrl }))
-  await mkdir(dataFolder, { recursive: true })
   return openEmbeddedDatabase(join(dataFolder, 'database'))
 }
 
-export async function openEmbeddedDatabase(folder = 'memory://'): Promise<Database> {
-  const [{ PGlite }, { createPgConfig }] = await Promise.all([
-    import('@electric-sql/pglite'),
-    import('@electric-sql/pglite/node-postgres'),
-  ])
-  const embedded = await PGlite.create(folder)
-  return databaseOn(new pg.Pool({ ...createPgConfig(embedded), max: 1, idleTimeoutMillis: 0 }), () => embedded.close())
+/** Without a folder it is gone after closing. */
+export async function openEmbeddedDatabase(folder?: string): Promise<Database> {
+  const { startEmbedded } = await import('./embedded')
+  const { connection, stop } = await startEmbedded(folder)
+  return databaseOn(new pg.Pool({ ...connection, max: 1, idleTimeoutMillis: 0 }), stop)
 }
 
 function databaseOn(pool: pg.Pool, afterClosing?: () => Promise<void>): Database {

@@ -1,14 +1,13 @@
 import { spawn } from 'node:child_process'
 import { once } from 'node:events'
-import { mkdtemp, rm } from 'node:fs/promises'
+import { rm } from 'node:fs/promises'
 import { createServer, type AddressInfo } from 'node:net'
-import { tmpdir } from 'node:os'
-import { join } from 'node:path'
 import { setTimeout } from 'node:timers/promises'
+import { newDataFolder } from '../data-folder'
 
 /** Starts a site server with a demo school of its own, and comes back when it answers. */
 export async function startSiteServer(command: string, settings: Record<string, string> = {}) {
-  const dataFolder = await mkdtemp(join(tmpdir(), 'school-'))
+  const dataFolder = await newDataFolder()
   const port = await freePort()
   const [program = '', ...rest] = command.split(' ')
   const server = spawn(program, rest, {
