@@ -21,19 +21,19 @@ export const tasks = (site: SiteServer) =>
         throw new Forbidden('This task belongs to somebody else')
       }
       const staysSame = changes.data1 === undefined || isDeepStrictEqual(changes.data1, task.data1)
-      if (!staysSame && (await isBeingPlayed(site, task.uid))) {
+      if (!staysSame && (await wasPlayed(site, task.uid))) {
         throw new Conflict('Learners have begun with this task, so that its exercises stay')
       }
       return { ...changes, created_by: task.created_by }
     },
   })
 
-/** Whether anybody has tried the task in an assignment that still runs. */
-async function isBeingPlayed({ database }: SiteServer, uid: string) {
+/** Whether anybody has tried the task: how far he came, and his score, go by its exercises for good. */
+async function wasPlayed({ database }: SiteServer, uid: string) {
   const attempts = await database.rows(sql`
     SELECT FROM user_logs WHERE verb = 'attemptAssignment' AND target IN (
       SELECT uid FROM assignment
-      WHERE tasks @> ${json({ tasks: [uid] })} AND NOT "isDeleted" AND expiries > now())
+      WHERE tasks @> ${json({ tasks: [uid] })} AND NOT "isDeleted")
     LIMIT 1`)
   return attempts.length > 0
 }

@@ -42,7 +42,7 @@ test('a learner begins an assignment, goes on with it later, rates it and sees t
   await signIn('learner7')
   await page.getByRole('button', { name: 'Assignment' }).click()
   await expectTabs(page, { Pending: 0, New: 1 })
-  console.log(await accessibilityFaults(page))
+  expect(await accessibilityFaults(page)).toEqual([])
   await page.getByRole('listitem').click()
   await answer(page, 'the parrot')
   await page.getByRole('button', { name: 'Next' }).click()
@@ -64,7 +64,7 @@ test('a learner begins an assignment, goes on with it later, rates it and sees t
   await page.getByRole('button', { name: 'submit' }).click()
   await expect(page.getByText('Total: 3 assets.')).toBeVisible()
   await expect(page.getByText('Your score is 3.00/3')).toBeVisible()
-  console.log(await accessibilityFaults(page))
+  expect(await accessibilityFaults(page)).toEqual([])
 
   const attempts = (await logs('attemptAssignment')) as AttemptLog[]
   const [session_uid, ...otherSittings] = new Set(attempts.map((log) => log.session_uid))
@@ -73,4 +73,37 @@ test('a learner begins an assignment, goes on with it later, rates it and sees t
 
   await page.getByRole('button', { name: 'Close' }).click()
   await expectTabs(page, { Completed: 1, New: 0, Pending: 0 })
+})
+
+test('an exam ends with its time, counts what was submitted, and cannot be opened again', async ({
+  page,
+  signIn,
+  teacher,
+}) => {
+  const target = await giveHomework(teacher, 'learner8', [flyingAnimals, askingPolitely], {
+    isexam: true,
+    estimated_time: 90,
+  })
+  await page.clock.install()
+  await signIn('learner8')
+  await page.getByRole('button', { name: 'Assignment' }).click()
+  await page.getByRole('button', { name: 'Homework' }).click()
+  await page.getByRole('radio', { name: 'the parrot' }).click()
+  await page.getByRole('button', { name: 'Submit' }).click()
+  await page.getByRole('button', { name: 'OK' }).click()
+  await page.clock.runFor(85_000)
+  await expect(page.getByText('Your time is up!')).toBeHidden()
+  await page.clock.runFor(10_000)
+  await expect(page.getByText('Your time is up!')).toBeVisible()
+  await page.getByRole('button', { name: 'done' }).click()
+
+  await expect(page.getByText('00:01:30')).toBeVisible()
+  await expect(page.getByText('Your score is 1.00/1')).toBeVisible()
+  const logs = await teacher.call('find', 'user-logs', { verb: 'attemptAssignment', target })
+  expect(logs.data).toMatchObject([{ outcome: { genericScore: 1 } }])
+
+  await page.getByRole('button', { name: 'Close' }).click()
+  await expectTabs(page, { Pending: 1 })
+  await page.getByRole('listitem').click()
+  await expect(page.getByText('You can not resume/ restart this exam.')).toBeVisible()
 })
