@@ -11,31 +11,32 @@ const MOST_BYTES_BEFORE_SIGN_IN = 64 * 1024
 /** The services, as clients reach them over their socket. */
 export function createApp(site: SiteServer) {
   const { settings, presence } = site
-  const app = feathers()
-  app.configure(
-    socketio(
-      {
-        // Sessions live on the connection and in the client's storage: there are no cookies to protect.
-        cors: { origin: '*' },
-        maxHttpBufferSize: settings.messageBytes,
-        pingInterval: 10_000,
-        pingTimeout: 50_000,
-      },
-      (io) => {
-        io.use((socket, next) => {
-          const connection = (socket as unknown as { feathers: Connection }).feathers
-          const forwarded = settings.behindProxy ? socket.handshake.headers['x-forwarded-for'] : undefined
-          connection.address = String(forwarded ?? socket.handshake.address).split(', ').at(-1) ?? ''
-          connection.activeAt = Date.now()
-          presence.add(connection)
-          socket.on('disconnect', () => presence.remove(connection))
-          socket.conn.on('packet', ({ data }: { data?: string | Buffer }) => {
-            const isKnown = connection.session || connection.signingIn
-            if (!isKnown && data && data.length > MOST_BYTES_BEFORE_SIGN_IN) socket.disconnect(true)
-          })
-          next()
+  const transport = {
+    // Sessions live on the connection and in the client's storage: there are no cookies to protect.
+    cors: { origin: '*' },
+    maxHttpBufferSize: settings.messageBytes,
+    pingInterval: 10_000,
+    pingTimeout: 50_000,
+  }
+  const app = feathers().configure(
+    socketio(transport, (io) =>
+      io.use((socket, next) => {
+        const connection = (socket as unknown as { feathers: Connection }).feathers
+        const forwarded = settings.behindProxy ? socket.handshake.headers['x-forwarded-for'] : undefined
+        connection.address =
+          String(forwarded ?? socket.handshake.address)
+            .split(', ')
+            .at(-1) ?? ''
+        connection.activeAt = Date.now()
+
+        presence.add(connection)
+        socket.on('disconnect', () => presence.remove(connection))
+        socket.conn.on('packet', ({ data }: { data?: string | Buffer }) => {
+          const isStranger = !connection.session && !connection.signingIn
+          if (isStranger && data && data.length > MOST_BYTES_BEFORE_SIGN_IN) socket.disconnect(true)
         })
-      },
+        next()
+      }),
     ),
   )
   app.hooks({ around: { all: [explainErrors, guardCalls(site)] } })

@@ -5,7 +5,10 @@ export type Settings = ReturnType<typeof readSettings>
 
 export function readSettings(environment: Record<string, string | undefined> = process.env) {
   const text = (name: string, otherwise = '') => environment[name]?.trim() || otherwise
-  const list = (name: string) => text(name).split(/[\s,]+/).filter(Boolean)
+  const list = (name: string) =>
+    text(name)
+      .split(/[\s,]+/)
+      .filter(Boolean)
 
   return {
     host: text('HOST', '0.0.0.0'),
@@ -57,8 +60,11 @@ export function readSettings(environment: Record<string, string | undefined> = p
 
 /** "4433", "4433,4500" or "4433-4438". */
 function portsIn(text: string): number[] {
-  return text.split(/[\s,]+/).filter(Boolean).flatMap((part) => {
-    const [first = 0, last = first] = part.split('-').map(Number)
-    return Array.from({ length: last - first + 1 }, (_, index) => first + index)
-  })
+  return text
+    .split(/[\s,]+/)
+    .filter(Boolean)
+    .flatMap((part) => {
+      const [first = 0, last = first] = part.split('-').map(Number)
+      return Array.from({ length: last - first + 1 }, (_, index) => first + index)
+    })
 }

@@ -23,10 +23,23 @@ beforeAll(async () => {
   ids.inBlue = inBlue.session.user.uid
   ids.blue = inBlue.session.user.site_uuid
 
-  for (const [name, site_uuid] of [['learner2', ids.green], ['inBlue', ids.blue]] as const) {
+  for (const [name, site_uuid] of [
+    ['learner2', ids.green],
+    ['inBlue', ids.blue],
+  ] as const) {
     const owner = { site_uuid, created_by: name === 'inBlue' ? ids.inBlue : ids.trainer2 }
-    const log = { verb: 'attemptAssignment', target: 'week 1', context: { assetId: 'cat' }, session_uid: 'visit', outcome: {} }
-    const { id } = await insertRecord<{ id: number }>(database, tables.user_logs, { ...log, site_uuid, actor: ids[name] })
+    const log = {
+      verb: 'attemptAssignment',
+      target: 'week 1',
+      context: { assetId: 'cat' },
+      session_uid: 'visit',
+      outcome: {},
+    }
+    const { id } = await insertRecord<{ id: number }>(database, tables.user_logs, {
+      ...log,
+      site_uuid,
+      actor: ids[name],
+    })
     ids[`log of ${name}`] = id
     const task = { title: 'Animals', tasktype: 'assets', data1: {}, estimated_time: 60, isDeleted: false }
     await insertRecord(database, tables.tasks, { ...owner, ...task, uid: `task for ${name}` })
@@ -42,7 +55,9 @@ beforeAll(async () => {
       isexam: false,
       isDeleted: false,
     })
-    const [{ profile, account } = { profile: 0, account: 0 }] = await database.rows<Record<'profile' | 'account', number>>(sql`
+    const [{ profile, account } = { profile: 0, account: 0 }] = await database.rows<
+      Record<'profile' | 'account', number>
+    >(sql`
       UPDATE user_profile SET address = '{"city": "Nashik"}' WHERE user_uid = ${ids[name]}
       RETURNING id AS profile, (SELECT id FROM users WHERE uid = user_uid) AS account`)
     ids[`profile of ${name}`] = profile
@@ -59,7 +74,13 @@ test.each<[who: string, service: string, method: string, call: () => unknown[], 
   ['learner1', 'user-logs', 'find', () => [{ query: { session_uid: 'visit' } }], 0],
   ['learner1', 'user-logs', 'find', () => [{ query: { site_uuid: ids.blue } }], 403],
   ['learner1', 'user-logs', 'patch', () => [ids['log of learner2'], { outcome: {} }], 404],
-  ['learner1', 'user-logs', 'remove', () => [null, { query: { actor: ids.learner1, target: 'week 1', verb: 'attemptAssignment' } }], 403],
+  [
+    'learner1',
+    'user-logs',
+    'remove',
+    () => [null, { query: { actor: ids.learner1, target: 'week 1', verb: 'attemptAssignment' } }],
+    403,
+  ],
   ['learner1', 'user-logs', 'create', () => [{ verb: 'notification', context: { flag: true, text: 'Call me' } }], 403],
   ['learner1', 'user-profile', 'find', () => [{ query: { user_uid: [ids.learner2, ids.inBlue] } }], 0],
   ['learner1', 'user-profile', 'find', () => [{ query: { address: { city: 'Nashik' } } }], 0],
@@ -70,7 +91,13 @@ test.each<[who: string, service: string, method: string, call: () => unknown[], 
   ['learner1', 'users', 'find', () => [{ query: { passcode: { $ne: null }, uid: { $ne: ids.learner1 } } }], 0],
   ['learner1', 'users', 'patch', () => [ids['account of learner2'], { status: false }], 404],
   ['learner1', 'users', 'patch', () => [null, { status: false }, { query: { uid: [ids.learner2] } }], 0],
-  ['learner1', 'users', 'patch', () => [null, { password: null }, { query: { queryType: 'resetPasscode', uid: ids.learner2 } }], 403],
+  [
+    'learner1',
+    'users',
+    'patch',
+    () => [null, { password: null }, { query: { queryType: 'resetPasscode', uid: ids.learner2 } }],
+    403,
+  ],
   ['learner1', 'user-roles', 'find', () => [{ query: { user_id: ids.learner2 } }], 0],
   ['learner1', 'assignment', 'find', () => [{ query: { uid: 'assignment for learner2' } }], 0],
   ['learner1', 'tasks', 'find', () => [{}], 403],
@@ -79,7 +106,13 @@ test.each<[who: string, service: string, method: string, call: () => unknown[], 
   ['learner1', 'defs', 'patch', () => [1, { keydata: {} }], 403],
   ['learner1', 'uploads', 'create', () => [{ type: 'mediaTask', uri: '' }], 403],
   ['trainer1', 'assignment', 'find', () => [{ query: { uid: 'assignment for learner2' } }], 0],
-  ['trainer1', 'user-logs', 'remove', () => [null, { query: { actor: ids.learner2, target: 'assignment for learner2', verb: 'attemptAssignment' } }], 403],
+  [
+    'trainer1',
+    'user-logs',
+    'remove',
+    () => [null, { query: { actor: ids.learner2, target: 'assignment for learner2', verb: 'attemptAssignment' } }],
+    403,
+  ],
   ['trainer1', 'users', 'find', () => [{ query: { password_recovery: { $ne: null }, uid: ids.trainer2 } }], 0],
   ['trainer1', 'roles', 'create', () => [{ title: 'Head', permissions: { permissions: [] } }], 403],
   ['incharge', 'users', 'find', () => [{ query: { uid: ids.inBlue } }], 0],
@@ -94,7 +127,13 @@ test.each<[who: string, service: string, method: string, call: () => unknown[], 
   ['nobody', 'users', 'find', () => [{ query: { site_uuid: ids.green, username: { $iLike: '%' } } }], 0],
   ['nobody', 'users', 'find', () => [{ query: { passcode: '' } }], 0],
   ['nobody', 'users', 'find', () => [{ query: { passcode: { $ne: 'x' } } }], 0],
-  ['nobody', 'users', 'patch', () => [ids['account of learner2'], { username: 'x@green', password: 'x' }, { query: { passcode: '' } }], 403],
+  [
+    'nobody',
+    'users',
+    'patch',
+    () => [ids['account of learner2'], { username: 'x@green', password: 'x' }, { query: { passcode: '' } }],
+    403,
+  ],
   ['nobody', 'defs', 'find', () => [{ query: { keyid: 'class_hierarchy', site_uuid: ids.green } }], 401],
   ['nobody', 'files-read', 'get', () => ['./../../../package.json'], 404],
 ])('%s: %s %s', async (who, service, method, call, answer) => {
@@ -112,7 +151,11 @@ test('everybody finds the people that his screens show, with the columns that ar
     return answer.data[0]
   }
   expect(await find('learner1', ids.learner1)).toMatchObject({ birthday: expect.any(String) })
-  expect(await find('learner1', ids.trainer1)).toMatchObject({ name: { firstname: 'Kavita' }, address: null, birthday: null })
+  expect(await find('learner1', ids.trainer1)).toMatchObject({
+    name: { firstname: 'Kavita' },
+    address: null,
+    birthday: null,
+  })
   expect(await find('trainer2', ids.trainer1)).toMatchObject({ birthday: expect.any(String), address: null })
   expect(await find('incharge', ids.trainer1)).toMatchObject({ address: { city: 'Nashik' } })
 })

@@ -47,7 +47,7 @@ interface Reach {
   /** Only the rows for which this holds. */
   rows?: Sql
   /** Columns that are empty in every row for which the condition does not hold. */
-  private?: { columns: string[]; unless: Sql }[]
+  hidden?: { columns: string[]; unless: Sql }[]
 }
 
 /** What somebody reaches of a table: where nothing is said, all that belongs to the own school. */
@@ -72,7 +72,7 @@ const reach: Record<string, { [kind in Kind]?: (me: Caller) => Reach }> = {
     learner: ({ uid }) => relativesAndTrainers(uid),
     parent: ({ uid }) => relativesAndTrainers(uid),
     trainer: ({ uid, divisions }) => ({
-      private: [
+      hidden: [
         {
           columns: ['address', 'contact_details', 'care_of'],
           unless: sql`user_uid = ${uid} OR belongs_to = ANY(${divisions})`,
@@ -88,7 +88,7 @@ const reach: Record<string, { [kind in Kind]?: (me: Caller) => Reach }> = {
     learner: ({ uid }) => ({ rows: sql`uid = ${uid}` }),
     parent: ({ uid }) => ({ rows: sql`uid = ${uid}` }),
     trainer: ({ uid, divisions }) => ({
-      private: [
+      hidden: [
         { columns: ['loggedin', 'activity_status', 'password_recovery'], unless: sql`uid = ${uid}` },
         {
           columns: ['passcode'],
@@ -97,7 +97,7 @@ const reach: Record<string, { [kind in Kind]?: (me: Caller) => Reach }> = {
       ],
     }),
     staff: ({ uid }) => ({
-      private: [
+      hidden: [
         { columns: ['loggedin', 'activity_status', 'password_recovery', 'passcode'], unless: sql`uid = ${uid}` },
       ],
     }),
@@ -111,10 +111,11 @@ function isGivenTo(learners: string[]): Sql {
 function relativesAndTrainers(uid: string): Reach {
   const isOwn = sql`user_uid = ${uid}`
   const isRelative = sql`(care_of -> 'parents' ? ${uid} OR care_of -> 'childs' ? ${uid})`
-  const isTrainer = sql`user_uid IN (SELECT user_id FROM user_roles JOIN roles ON roles.uid = role_id WHERE title = 'Trainer')`
+  const isTrainer = sql`user_uid IN (
+    SELECT user_id FROM user_roles JOIN roles ON roles.uid = role_id WHERE title = 'Trainer')`
   return {
     rows: anyOf([isOwn, isRelative, isTrainer]),
-    private: [
+    hidden: [
       { columns: ['status', 'roll_no'], unless: anyOf([isOwn, isRelative]) },
       {
         columns: [
@@ -137,7 +138,7 @@ function relativesAndTrainers(uid: string): Reach {
 
 /** The table as the caller sees it. A query runs on this view, so that no condition can ask for what is not shown. */
 export function viewFor(caller: Caller, table: Table): Sql {
-  const { rows, private: hidden = [] } = reach[table.name]?.[caller.kind]?.(caller) ?? {}
+  const { rows, hidden = [] } = reach[table.name]?.[caller.kind]?.(caller) ?? {}
   const conditions = rows ? [rows] : []
   if ('site_uuid' in table.columns) conditions.push(sql`site_uuid = ${caller.site_uuid}`)
   const shown = Object.keys(table.columns).map((name) => {

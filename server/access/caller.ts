@@ -71,10 +71,12 @@ interface Account {
 /** Looked up at each call, so that a stopped term, another role or a password reset holds at once in every process. */
 export async function findCaller(database: Database, session: Session, hosted: boolean): Promise<Caller | undefined> {
   const [account] = await database.rows<Account>(sql`
-    SELECT users.uid, users.site_uuid, roles.title, roles.uid AS role_uid, class_assigned, care_of -> 'childs' AS children,
-      (SELECT keydata -> 'isSchoolReady' FROM defs WHERE site_uuid = users.site_uuid AND keyid = 'status') AS "isSchoolReady",
-      (SELECT keydata #> '{customer,syncData}' FROM defs WHERE site_uuid = users.site_uuid AND keyid = 'site_config') AS "syncData"
+    SELECT users.uid, users.site_uuid, roles.title, roles.uid AS role_uid,
+      class_assigned, care_of -> 'childs' AS children,
+      term.keydata -> 'isSchoolReady' AS "isSchoolReady", school.keydata #> '{customer,syncData}' AS "syncData"
     FROM users
+    LEFT JOIN defs AS term ON term.site_uuid = users.site_uuid AND term.keyid = 'status'
+    LEFT JOIN defs AS school ON school.site_uuid = users.site_uuid AND school.keyid = 'site_config'
     LEFT JOIN user_profile ON user_uid = users.uid
     LEFT JOIN user_roles ON user_id = users.uid
     LEFT JOIN roles ON roles.uid = role_id AND roles.site_uuid = users.site_uuid

@@ -14,12 +14,12 @@ export async function limitTries<Answer>(
   { account, address }: { account: string; address: string },
   attempt: () => Promise<Answer | undefined>,
 ): Promise<Answer | undefined> {
+  await database.rows(sql`DELETE FROM failed_tries WHERE at < now() - interval '15 minutes'`)
   const [counted] = await database.rows<{ id: number; account: number; address: number }>(sql`
-    WITH old AS (DELETE FROM failed_tries WHERE at < now() - interval '15 minutes')
-    INSERT INTO failed_tries (account, address) VALUES (${account.toLowerCase()}, ${address})
+    INSERT INTO failed_tries AS this (account, address) VALUES (${account.toLowerCase()}, ${address})
     RETURNING id,
-      (SELECT count(*) FROM failed_tries WHERE account = ${account.toLowerCase()} AND at > now() - interval '15 minutes')::integer AS account,
-      (SELECT count(*) FROM failed_tries WHERE address = ${address} AND at > now() - interval '15 minutes')::integer AS address`)
+      (SELECT count(*)::integer FROM failed_tries WHERE account = this.account) AS account,
+      (SELECT count(*)::integer FROM failed_tries WHERE address = this.address) AS address`)
   if (!counted) throw new Error('The try was not counted')
   const forget = () => database.rows(sql`DELETE FROM failed_tries WHERE id = ${counted.id}`)
 

@@ -27,7 +27,9 @@ export const guardCalls = ({ database, settings }: SiteServer) =>
       throw new NotAuthenticated('This session has ended')
     }
     if (!mayCall(caller, path, method)) {
-      throw caller ? new Forbidden(`Your role may not do this (${path} ${method})`) : new NotAuthenticated('Sign in first')
+      throw caller
+        ? new Forbidden(`Your role may not do this (${path} ${method})`)
+        : new NotAuthenticated('Sign in first')
     }
     if (caller?.shutOut && !(path === 'defs' && method === 'find')) {
       throw new Forbidden(caller.shutOut)
@@ -62,4 +64,3 @@ export async function explainErrors(context: HookContext, next: NextFunction): P
     throw new GeneralError('The server could not do this')
   }
 }
-

@@ -31,7 +31,10 @@ export function watchPresence(database: Database, { databaseUrl }: Pick<Settings
       ON CONFLICT (process) DO UPDATE SET told_at = now(), people = excluded.people`)
 
   const timer = databaseUrl
-    ? setInterval(() => tellOthers().catch((error) => console.error('Who is online was not told:', error)), TELL_OTHERS_EVERY)
+    ? setInterval(
+        () => tellOthers().catch((error) => console.error('Who is online was not told:', error)),
+        TELL_OTHERS_EVERY,
+      )
     : undefined
 
   return {

@@ -23,7 +23,11 @@ test('a stored token signs in again, on a connection whose first calls come righ
     client.service('authentication').create({ strategy: 'jwt', accessToken: session.accessToken }),
     client.service('users').find({ query: { uid: session.user.uid } }),
   ])
-  expect(again).toMatchObject({ user: session.user, role: { title: 'learner' }, userPermission: session.userPermission })
+  expect(again).toMatchObject({
+    user: session.user,
+    role: { title: 'learner' },
+    userPermission: session.userPermission,
+  })
   expect(mine.total).toBe(1)
 
   await client.service('authentication').remove(null)
@@ -63,7 +67,9 @@ test('an answered security question leads to a new password, and no answer is ev
     (password_recovery ?? []).map((one) => (one.question === 'Favourite pet' ? { ...one, answer: text } : one))
   await learner.service('users').patch(null, { password_recovery: answer('Sheru') }, { query: { uid } })
   // The own profile writes back what it has read.
-  const [masked] = await learner.service('users').patch(null, { password_recovery: answer('*******') }, { query: { uid } })
+  const [masked] = await learner
+    .service('users')
+    .patch(null, { password_recovery: answer('*******') }, { query: { uid } })
   expect(JSON.stringify(masked)).not.toContain('Sheru')
 
   const accounts = server.connect().service('users')
@@ -74,7 +80,11 @@ test('an answered security question leads to a new password, and no answer is ev
   expect(await accounts.find({ query: { queryType: 'checkAnswer', ...asked('Sheru') } })).toEqual({ total: 1 })
 
   const recover = (text: string) =>
-    accounts.patch(masked.id, { password: 'lotus 3', status: true }, { query: { queryType: 'recoverPassword', ...asked(text) } })
+    accounts.patch(
+      masked.id,
+      { password: 'lotus 3', status: true },
+      { query: { queryType: 'recoverPassword', ...asked(text) } },
+    )
   await expect(recover('')).rejects.toMatchObject({ code: 403 })
   await recover('Sheru')
   await server.signIn('learner3@green', 'lotus 3')
@@ -82,7 +92,9 @@ test('an answered security question leads to a new password, and no answer is ev
 
 test('an inactive account is out at once', async () => {
   const learner = await server.signIn('learner4@green')
-  await incharge.service('users').patch(null, { status: false }, { query: { uid: { $in: [learner.session.user.uid] } } })
+  await incharge
+    .service('users')
+    .patch(null, { status: false }, { query: { uid: { $in: [learner.session.user.uid] } } })
   await expect(learner.service('roles').find()).rejects.toMatchObject({ code: 401 })
   await expect(server.signIn('learner4@green')).rejects.toMatchObject({ code: 401 })
   const query = { username: { $iLike: 'LEARNER4@green' }, site_uuid: green }
@@ -113,16 +125,28 @@ test('a partner signs people of its school in, and no others', async () => {
     WHERE keyid = 'site_config'`)
   const { service } = server.connect()
   const enter = (change: object) =>
-    service('authentication').create({ strategy: 'partner', username: 'learner6@green', schoolId: green, ...keys, ...change })
+    service('authentication').create({
+      strategy: 'partner',
+      username: 'learner6@green',
+      schoolId: green,
+      ...keys,
+      ...change,
+    })
   await expect(enter({ app_token: 'guess' })).rejects.toMatchObject({ code: 401 })
   await expect(enter({ schoolId: 'another' })).rejects.toMatchObject({ code: 401 })
   expect(await enter({})).toMatchObject({ user: { username: 'learner6@green' } })
 })
 
 test('before anybody has signed in, a school shows what the login screen needs', async () => {
-  const { data } = await server.connect().service('defs').find({ query: { keyid: 'site_config', site_uuid: green } })
+  const { data } = await server
+    .connect()
+    .service('defs')
+    .find({ query: { keyid: 'site_config', site_uuid: green } })
   const school: SiteConfig = data[0].keydata
-  expect(school).toMatchObject({ uuid: green, customer: { licenceAlias: 'GREEN', parentInfo: { customer_branding: {} } } })
+  expect(school).toMatchObject({
+    uuid: green,
+    customer: { licenceAlias: 'GREEN', parentInfo: { customer_branding: {} } },
+  })
   expect(Object.keys(school).sort()).toEqual(['customer', 'partnerInfo', 'schoolName', 'uuid'])
 })
 

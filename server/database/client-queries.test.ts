@@ -9,10 +9,30 @@ let incharge: Awaited<ReturnType<typeof school.signIn>>
 
 /** One learner's way through a task and a film, and a second learner who waits for marks. */
 const logs = [
-  { actor: 'aarav', target: 'week 1', context: { taskID: 'animals', assetId: 'cat' }, outcome: { isEvaluated: 'auto' } },
-  { actor: 'aarav', target: 'week 1', context: { taskID: 'animals', assetId: 'dog' }, outcome: { isEvaluated: 'pending' } },
-  { actor: 'diya', target: 'week 1', context: { taskID: 'animals', assetId: 'dog' }, outcome: { isEvaluated: 'pending' } },
-  { actor: 'aarav', target: 'week 1', context: { taskID: 'animals', assetId: 'cat' }, outcome: { isEvaluated: 'auto' } },
+  {
+    actor: 'aarav',
+    target: 'week 1',
+    context: { taskID: 'animals', assetId: 'cat' },
+    outcome: { isEvaluated: 'auto' },
+  },
+  {
+    actor: 'aarav',
+    target: 'week 1',
+    context: { taskID: 'animals', assetId: 'dog' },
+    outcome: { isEvaluated: 'pending' },
+  },
+  {
+    actor: 'diya',
+    target: 'week 1',
+    context: { taskID: 'animals', assetId: 'dog' },
+    outcome: { isEvaluated: 'pending' },
+  },
+  {
+    actor: 'aarav',
+    target: 'week 1',
+    context: { taskID: 'animals', assetId: 'cat' },
+    outcome: { isEvaluated: 'auto' },
+  },
   {
     actor: 'aarav',
     target: '',
@@ -85,9 +105,18 @@ const attempts = { verb: 'attemptAssignment', target: 'week 1' }
 
 test.each<[query: object, answer: unknown]>([
   [{ ...attempts, $limit: 0 }, { total: 4 }],
-  [{ ...attempts, $select: ['id'], $limit: 1 }, { total: 4, limit: 1, skip: 0, data: [{ id: 1 }] }],
-  [{ ...attempts, $select: ['id'], $limit: 2, $skip: 9 }, { total: 4, limit: 2, skip: 9, data: [] }],
-  [{ ...attempts, $select: ['id', 'password'], $limit: -1, $sort: { createdat: 1 } }, [4, 3, 2, 1].map((id) => ({ id }))],
+  [
+    { ...attempts, $select: ['id'], $limit: 1 },
+    { total: 4, limit: 1, skip: 0, data: [{ id: 1 }] },
+  ],
+  [
+    { ...attempts, $select: ['id'], $limit: 2, $skip: 9 },
+    { total: 4, limit: 2, skip: 9, data: [] },
+  ],
+  [
+    { ...attempts, $select: ['id', 'password'], $limit: -1, $sort: { createdat: 1 } },
+    [4, 3, 2, 1].map((id) => ({ id })),
+  ],
   [{ ...attempts, $distinct: 'actor', $limit: -1 }, [{ Target: 'aarav' }, { Target: 'diya' }]],
   [
     { ...attempts, actor: 'aarav', $group: 'context', $max: 'id', $limit: -1 },
@@ -96,10 +125,7 @@ test.each<[query: object, answer: unknown]>([
       { context: { taskID: 'animals', assetId: 'dog' }, maxId: 2 },
     ],
   ],
-  [
-    { target: '', $group: ['context', 'actor'], $limit: -1 },
-    [{ context: { taskID: 'film' }, actor: 'aarav' }],
-  ],
+  [{ target: '', $group: ['context', 'actor'], $limit: -1 }, [{ context: { taskID: 'film' }, actor: 'aarav' }]],
 ])('answers %j', async (query, answer) => {
   expect(await incharge.service('user-logs').find({ query })).toEqual(answer)
 })

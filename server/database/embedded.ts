@@ -26,11 +26,7 @@ function durable(folder: string): PGliteOptions {
   const withoutSync = '-F'
   return {
     fs: new SyncedFolder(folder),
-    startParams: [
-      ...PGlite.defaultStartParams.filter((param) => param !== withoutSync),
-      '-c',
-      'wal_sync_method=fsync',
-    ],
+    startParams: [...PGlite.defaultStartParams.filter((param) => param !== withoutSync), '-c', 'wal_sync_method=fsync'],
   }
 }
 
@@ -67,7 +63,9 @@ async function claimFolder(folder: string): Promise<Server> {
 function listenOn(path: string): Promise<Server | undefined> {
   return new Promise((resolve, reject) => {
     const server = createServer()
-    server.once('error', (error: NodeJS.ErrnoException) => (error.code === 'EADDRINUSE' ? resolve(undefined) : reject(error)))
+    server.once('error', (error: NodeJS.ErrnoException) =>
+      error.code === 'EADDRINUSE' ? resolve(undefined) : reject(error),
+    )
     server.listen(path, () => resolve(server.unref()))
   })
 }

@@ -1,7 +1,7 @@
 import { BadRequest } from '@feathersjs/errors'
 import { Ajv } from '@feathersjs/schema'
 import type { TSchema } from '@feathersjs/typebox'
-import { columnValue } from './client-queries'
+import { columnValue } from './column-values'
 import type { Database } from './connection'
 import { column, join, type Sql, sql } from './sql'
 import type { Table } from './tables'
@@ -16,8 +16,14 @@ export async function insertRecord<Row>(database: Database, table: Table, record
   if ('is_synced' in columns) complete.is_synced ??= false
   const values = assignments(table, { ...record, ...complete })
   const [row] = await database.rows<Row>(sql`
-    INSERT INTO ${column(table.name)} (${join(values.map(({ name }) => name), ', ')})
-    VALUES (${join(values.map(({ value }) => value), ', ')})
+    INSERT INTO ${column(table.name)} (${join(
+      values.map(({ name }) => name),
+      ', ',
+    )})
+    VALUES (${join(
+      values.map(({ value }) => value),
+      ', ',
+    )})
     RETURNING ${visibleColumns(table)}`)
   if (!row) throw new Error(`${table.name} kept no record`)
   return row
@@ -27,7 +33,10 @@ export async function insertRecord<Row>(database: Database, table: Table, record
 export async function updateRecords<Row>(database: Database, table: Table, changes: Values, where: Sql) {
   const values = assignments(table, { ...changes, updatedAt: new Date().toISOString() })
   return database.rows<Row>(sql`
-    UPDATE ${column(table.name)} SET ${join(values.map(({ name, value }) => sql`${name} = ${value}`), ', ')}
+    UPDATE ${column(table.name)} SET ${join(
+      values.map(({ name, value }) => sql`${name} = ${value}`),
+      ', ',
+    )}
     WHERE ${where}
     RETURNING ${visibleColumns(table)}`)
 }

@@ -36,12 +36,10 @@ export function join(pieces: Sql[], joint: string): Sql {
 }
 
 /** Every condition holds; none at all is true. */
-export const allOf = (conditions: Sql[]) =>
-  conditions.length ? sql`(${join(conditions, ' AND ')})` : raw('TRUE')
+export const allOf = (conditions: Sql[]) => (conditions.length ? sql`(${join(conditions, ' AND ')})` : raw('TRUE'))
 
 /** One condition holds at least; none at all is false. */
-export const anyOf = (conditions: Sql[]) =>
-  conditions.length ? sql`(${join(conditions, ' OR ')})` : raw('FALSE')
+export const anyOf = (conditions: Sql[]) => (conditions.length ? sql`(${join(conditions, ' OR ')})` : raw('FALSE'))
 
 function append(whole: Sql, piece: Sql): void {
   const [first = '', ...others] = piece.texts

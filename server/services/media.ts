@@ -1,5 +1,5 @@
 import type { OpenCall } from '../access/caller'
-import { whereOf } from '../database/client-queries'
+import { whereOf } from '../database/conditions'
 import { sql } from '../database/sql'
 import { tables } from '../database/tables'
 import type { SiteServer } from '../site-server'

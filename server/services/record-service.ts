@@ -2,7 +2,8 @@ import { BadRequest, NotFound } from '@feathersjs/errors'
 import type { Id, NullableId } from '@feathersjs/feathers'
 import { viewFor } from '../access/access'
 import type { Call } from '../access/caller'
-import { answerQuery, type ClientQuery, whereOf } from '../database/client-queries'
+import { answerQuery, type ClientQuery } from '../database/client-queries'
+import { whereOf } from '../database/conditions'
 import { insertRecord, updateRecords } from '../database/records'
 import { sql } from '../database/sql'
 import type { Table } from '../database/tables'
@@ -51,7 +52,9 @@ export function recordService<Row extends { id: Id }>({ database }: SiteServer, 
         for (const row of stored) {
           const sent = withoutServerColumns(body)
           const changes = (await rules.patch?.(sent, row, call)) ?? sent
-          changed.push(...(await updateRecords<Row>(database, table, { ...changes, is_synced: false }, sql`id = ${row.id}`)))
+          changed.push(
+            ...(await updateRecords<Row>(database, table, { ...changes, is_synced: false }, sql`id = ${row.id}`)),
+          )
         }
         return id === null ? changed : changed[0]
       })

@@ -32,7 +32,13 @@ test('a person comes with account, role and profile, or not at all', async () =>
     password: 'mango 5',
   }
   const create = (change: object) => incharge.service('user-profile').create({ ...row, ...change })
-  expect(await create({})).toMatchObject({ gender: 'Female', birthday: '2010-01-02', roll_no: 0, belongs_to: '', status: null })
+  expect(await create({})).toMatchObject({
+    gender: 'Female',
+    birthday: '2010-01-02',
+    roll_no: 0,
+    belongs_to: '',
+    status: null,
+  })
   await server.signIn('isha@green', 'mango 5')
 
   const count = async () => (await incharge.service('users').find({ query: { $limit: 0 } })).total
@@ -40,7 +46,9 @@ test('a person comes with account, role and profile, or not at all', async () =>
   await expect(create({})).rejects.toMatchObject({ code: 409 })
   await expect(create({ userName: 'isha2@blue' })).rejects.toMatchObject({ code: 400 })
   await expect(create({ userName: 'isha2@green', gender: 'x' })).rejects.toMatchObject({ code: 400 })
-  await expect(create({ userName: 'isha2@green', user_uid: await roleUid('Incharge') })).rejects.toMatchObject({ code: 403 })
+  await expect(create({ userName: 'isha2@green', user_uid: await roleUid('Incharge') })).rejects.toMatchObject({
+    code: 403,
+  })
   expect(await count()).toBe(before)
 
   const { user_uid } = await create({ userName: undefined, password: undefined })
@@ -141,7 +149,9 @@ test('a learner works on an assignment, the teacher evaluates it and gives it ag
   expect(own).toMatchObject({ target: assignment.uid, outcome: { ...better, genericScore: 0 } })
   const evaluated = { ...better, isEvaluated: 'complete' }
   const other = await server.signIn('trainer2@green')
-  await expect(other.service('user-logs').patch(id, { outcome: evaluated })).rejects.toMatchObject({ code: expect.any(Number) })
+  await expect(other.service('user-logs').patch(id, { outcome: evaluated })).rejects.toMatchObject({
+    code: expect.any(Number),
+  })
   expect(await trainer.service('user-logs').patch(id, { outcome: evaluated })).toMatchObject({ outcome: evaluated })
 
   const change = trainer.service('tasks').patch(task.id, { data1: { exersices: ['cat'] } })
@@ -154,7 +164,11 @@ test('definitions keep what nobody may change, and open products to new classes'
   const defs = incharge.service('defs')
   const find = async (keyid: string) => (await defs.find({ query: { keyid } })).data[0]
   const config = await find('site_config')
-  const renamed = { ...config.keydata, schoolName: 'Green', customer: { ...config.keydata.customer, licenceAlias: 'BLUE' } }
+  const renamed = {
+    ...config.keydata,
+    schoolName: 'Green',
+    customer: { ...config.keydata.customer, licenceAlias: 'BLUE' },
+  }
   expect((await defs.patch(config.id, { ...config, keydata: renamed })).keydata).toMatchObject({
     schoolName: 'Green',
     customer: { licenceAlias: 'GREEN' },

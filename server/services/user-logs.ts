@@ -2,7 +2,7 @@ import { BadRequest, Forbidden, NotAuthenticated } from '@feathersjs/errors'
 import type { NullableId } from '@feathersjs/feathers'
 import { type AttemptOutcome, BookOutcome, type UserLog } from '@records/user-log'
 import type { Call, OpenCall } from '../access/caller'
-import { checkValue, insertRecord } from '../database/records'
+import { checkValue, insertRecord, visibleColumns } from '../database/records'
 import { anyOf, sql } from '../database/sql'
 import { tables } from '../database/tables'
 import { recordService, type Values } from './record-service'
@@ -28,10 +28,13 @@ export const userLogs = (site: SiteServer) => {
 
   /** The log that the server has already: sent again after a lost answer, or begun in another window. */
   async function findEqual({ uid, actor, verb, target, context }: Values) {
-    const { assetId = null } = (context ?? {}) as { assetId?: string }
-    const isSameBook = sql`verb = 'readBook' AND ${verb} = 'readBook' AND target = ${target} AND context ->> 'assetId' = ${assetId}`
+    const isSame = [sql`uid = ${uid}`]
+    if (verb === 'readBook') {
+      const { assetId } = context as { assetId?: string }
+      isSame.push(sql`verb = 'readBook' AND target = ${target} AND context ->> 'assetId' = ${assetId}`)
+    }
     const [log] = await database.rows<UserLog>(sql`
-      SELECT * FROM user_logs WHERE actor = ${actor} AND ${anyOf([sql`uid = ${uid}`, isSameBook])}`)
+      SELECT ${visibleColumns(tables.user_logs)} FROM user_logs WHERE actor = ${actor} AND ${anyOf(isSame)}`)
     return log
   }
 
@@ -48,7 +51,16 @@ export const userLogs = (site: SiteServer) => {
       if (uid !== undefined && !isUuid(uid)) throw new BadRequest('The uid of a log is a UUID')
       if (verb === 'readBook') await checkPages(site, context, outcome)
       // An empty visit is none: it would gather the logs of everybody who has one.
-      const log = { uid, verb, target, context, outcome, session_uid: session_uid || null, actor: caller.uid, site_uuid }
+      const log = {
+        uid,
+        verb,
+        target,
+        context,
+        outcome,
+        session_uid: session_uid || null,
+        actor: caller.uid,
+        site_uuid,
+      }
       try {
         return await insertRecord<UserLog>(database, tables.user_logs, log)
       } catch (error) {

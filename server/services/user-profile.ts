@@ -64,7 +64,16 @@ function asStored({ site_uuid: _site, ...sent }: Values): Values {
 const capitalised = (word: string) => word.charAt(0).toUpperCase() + word.slice(1).toLowerCase()
 
 /** Only the school changes these. The own profile sends them along all the same. */
-const keptBySchool = ['belongs_to', 'class_assigned', 'status', 'roll_no', 'gr_no', 'joining_date', 'leaving_date', 'birthday']
+const keptBySchool = [
+  'belongs_to',
+  'class_assigned',
+  'status',
+  'roll_no',
+  'gr_no',
+  'joining_date',
+  'leaving_date',
+  'birthday',
+]
 
 async function allowedChanges(site: SiteServer, sent: Values, stored: UserProfile, caller: Caller): Promise<Values> {
   if (caller.kind === 'manager') return sent
@@ -76,7 +85,10 @@ async function allowedChanges(site: SiteServer, sent: Values, stored: UserProfil
     return pick(sent, ['belongs_to', 'status', 'roll_no'])
   }
   const closed = [...keptBySchool, ...(caller.kind === 'trainer' ? [] : ['qualification', 'designation'])]
-  const open = pick(sent, Object.keys(sent).filter((name) => !closed.includes(name)))
+  const open = pick(
+    sent,
+    Object.keys(sent).filter((name) => !closed.includes(name)),
+  )
   if (open.care_of) {
     // Who is whose child is not for the family to say.
     const { parents, childs } = stored.care_of ?? {}
@@ -125,6 +137,8 @@ function verifiedAs<Contact extends EmailContact | PhoneContact>(
   verified: keyof Contact,
 ): string | Contact {
   if (typeof row === 'string') return row
-  const same = before.find((other) => typeof other === 'object' && other.uuid === row.uuid && other[address] === row[address])
+  const same = before.find(
+    (other) => typeof other === 'object' && other.uuid === row.uuid && other[address] === row[address],
+  )
   return { ...row, [verified]: typeof same === 'object' && same[verified] === true }
 }
