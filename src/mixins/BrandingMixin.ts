@@ -19,7 +19,7 @@ const PAINTED: ThemeKey[] = [
 
 /** A colour or a gradient; nothing that would load a file. */
 export function isPaint(value: string): boolean {
-  return !/url|image|element|var|[;{}]/i.test(value) && CSS.supports('background', value)
+  return !/url|image|element|var|[;{}\\]/i.test(value) && CSS.supports('background', value)
 }
 
 /** File names of the branding's pictures below `app.BRANDING_URL`; "" = none. */
