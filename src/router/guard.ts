@@ -1,6 +1,13 @@
 /** What the guard knows of a navigation without asking the server. */
 export interface Navigation {
-  to: { fullPath: string; path: string; name?: unknown; matched: boolean }
+  to: {
+    fullPath: string
+    path: string
+    name?: unknown
+    matched: boolean
+    /** A screen within the main frame, which only signed-in people see. */
+    framed?: boolean
+  }
   from: { fullPath: string }
   signedIn: boolean
   phoneApp: boolean
@@ -34,7 +41,7 @@ export type Decision =
 
 export function decide(navigation: Navigation): Decision {
   const { to, from } = navigation
-  if (!navigation.signedIn) return to.fullPath === '/dashboard' ? { open: '/' } : 'ask the server'
+  if (!navigation.signedIn) return to.framed ? { open: '/' } : 'ask the server'
   if (handedOver(to)) return 'ask the server'
   if (to.fullPath === '/') {
     if (from.fullPath === '/dashboard') return navigation.phoneApp ? 'leave the app' : 'stay'

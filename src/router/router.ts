@@ -73,6 +73,7 @@ router.beforeEach(async (target, from) => {
     path: target.path,
     name: target.name === 'unknown' ? undefined : target.name,
     matched: target.name !== 'unknown',
+    framed: target.matched.some(({ path }) => path === '/main-page'),
   }
   const signedIn = Boolean(localStorage.getItem('feathers-jwt'))
   const decision = decide({
