@@ -145,7 +145,7 @@ test.each<[who: string, service: string, method: string, call: () => unknown[], 
   expect(result).toBe(answer)
 })
 
-test('everybody finds the people that his screens show, with the columns that are for him', async () => {
+test('people find whom their screens show, with the columns that are for them', async () => {
   const find = async (who: string, user_uid: unknown) => {
     const answer = await clients[who]?.service('user-profile').find({ query: { user_uid } })
     return answer.data[0]

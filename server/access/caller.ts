@@ -20,7 +20,7 @@ export interface Caller {
   divisions: string[]
   /** Accounts of a parent's children. */
   children: string[]
-  /** Why he may do nothing but learn the reason. */
+  /** Why this person may not come in, and may do nothing but read that. */
   shutOut?: ShutOut
 }
 

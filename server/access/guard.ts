@@ -7,7 +7,7 @@ import { type Caller, findCaller, type OpenCall } from './caller'
 /** Screens ask these again and again by themselves. */
 const polls = new Set(['who-is-online', 'media'])
 
-/** Every call of a client comes through here: who is it, which school is it about, and may he do that? */
+/** Every call of a client comes through here: who calls, for which school, and is it allowed? */
 export const guardCalls = ({ database, settings }: SiteServer) =>
   async function guard(context: HookContext, next: NextFunction): Promise<void> {
     const { path, method } = context

@@ -150,10 +150,9 @@ test('before anybody has signed in, a school shows what the login screen needs',
   expect(Object.keys(school).sort()).toEqual(['customer', 'partnerInfo', 'schoolName', 'uuid'])
 })
 
-test('ten wrong passwords close an account for a while', async () => {
-  for (let tries = 0; tries < 10; tries++) {
-    await expect(server.signIn('learner7@green', `guess ${tries}`)).rejects.toMatchObject({ code: 401 })
-  }
+test('ten wrong passwords at once close an account for a while', async () => {
+  const guesses = Array.from({ length: 10 }, (_, number) => server.signIn('learner7@green', `guess ${number}`))
+  for (const guess of guesses) await expect(guess).rejects.toMatchObject({ code: 401, message: /Invalid/ })
   await expect(server.signIn('learner7@green')).rejects.toMatchObject({ code: 401, message: /wait/ })
   await server.signIn('learner8@green')
 })

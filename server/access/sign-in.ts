@@ -28,7 +28,7 @@ export async function findByPassword(database: Database, { username, password }:
   return (await isPassword(String(password), account?.password)) ? account : undefined
 }
 
-/** The person whom a token was given to, unless his sessions have ended since. */
+/** The person whom a token was given to, unless the sessions of that time have ended. */
 export async function findByToken(database: Database, secret: string, token: unknown) {
   try {
     const { sub, round } = jwt.verify(String(token), secret, { algorithms: ['HS256'] }) as jwt.JwtPayload
@@ -49,7 +49,7 @@ export async function findByPartner(database: Database, { username, schoolId, ap
   return account?.site_uuid === schoolId ? account : undefined
 }
 
-/** Puts the person on the connection and answers what the client has to know about him. */
+/** Puts the person on the connection and answers what the client has to know. */
 export async function beginSession(
   database: Database,
   secret: string,

@@ -2,7 +2,9 @@ import { AsyncLocalStorage } from 'node:async_hooks'
 import { join } from 'node:path'
 import pg from 'pg'
 import type { Settings } from '../settings'
-import type { Sql } from './sql'
+import { raw, type Sql } from './sql'
+
+const TIDY_UP_EVERY = 60 * 60_000
 
 const { builtins, setTypeParser } = pg.types
 setTypeParser(builtins.TIMESTAMPTZ, (text) => new Date(text).toISOString())
@@ -25,7 +27,15 @@ export async function openDatabase({ databaseUrl, dataFolder }: Pick<Settings, '
 export async function openEmbeddedDatabase(folder?: string): Promise<Database> {
   const { startEmbedded } = await import('./embedded')
   const { connection, stop } = await startEmbedded(folder)
-  return databaseOn(new pg.Pool({ ...connection, max: 1, idleTimeoutMillis: 0 }), stop)
+  const database = databaseOn(new pg.Pool({ ...connection, max: 1, idleTimeoutMillis: 0 }), async () => {
+    clearInterval(timer)
+    await stop()
+  })
+
+  // A PostgreSQL server has a process for this. Without it, a year of logs is slow to search.
+  const tidyUp = () => database.rows(raw('VACUUM ANALYZE')).catch((error) => console.error('Not tidied up:', error))
+  const timer = setInterval(tidyUp, TIDY_UP_EVERY).unref()
+  return database
 }
 
 function databaseOn(pool: pg.Pool, afterClosing?: () => Promise<void>): Database {

@@ -8,8 +8,8 @@ import { hashPassword, isPassword } from '../access/passwords'
 import { updateRecords } from '../database/records'
 import { allOf, type Sql, sql } from '../database/sql'
 import { tables } from '../database/tables'
-import type { Values } from './record-service'
 import type { SiteServer } from '../site-server'
+import type { Values } from './record-service'
 
 const HALF_AN_HOUR = 30 * 60_000
 

@@ -3,8 +3,8 @@ import type { Assignment } from '@records/assignment'
 import { type Call, isPermitted } from '../access/caller'
 import { sql } from '../database/sql'
 import { tables } from '../database/tables'
-import { recordService, type Values } from './record-service'
 import type { SiteServer } from '../site-server'
+import { recordService, type Values } from './record-service'
 
 export const assignment = (site: SiteServer) => {
   async function demandPermission({ caller }: Call, title: string) {

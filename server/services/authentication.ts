@@ -30,7 +30,7 @@ export const authentication = ({ database, settings, tokenSecret }: SiteServer) 
       if (!account) throw new NotAuthenticated('Invalid username or password.')
 
       const answer = await beginSession(database, tokenSecret, connection, account)
-      // Who types a password learns from the client why he may not come in; a stored token leads back to that screen.
+      // The login screen tells people why they may not come in. A stored token is refused, which leads to that screen.
       if (strategy === 'jwt' && connection.session) {
         const caller = await findCaller(database, connection.session, settings.hosted)
         if (!caller || caller.shutOut) {

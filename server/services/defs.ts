@@ -6,10 +6,10 @@ import type { Call, OpenCall } from '../access/caller'
 import { checkValue, updateRecords } from '../database/records'
 import { sql } from '../database/sql'
 import { tables } from '../database/tables'
+import type { SiteServer } from '../site-server'
 import { productBranding, whiteLabelBranding } from './default-branding'
 import { findSchool } from './find-school'
 import { recordService } from './record-service'
-import type { SiteServer } from '../site-server'
 
 /** What somebody may still read whom a stopped term keeps out: the reason, and the school's name. */
 const openToAll: unknown[] = ['status', 'site_config']

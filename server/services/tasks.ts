@@ -3,8 +3,8 @@ import { Conflict, Forbidden } from '@feathersjs/errors'
 import type { Task } from '@records/task'
 import { json, sql } from '../database/sql'
 import { tables } from '../database/tables'
-import { recordService } from './record-service'
 import type { SiteServer } from '../site-server'
+import { recordService } from './record-service'
 
 export const tasks = (site: SiteServer) =>
   recordService<Task>(site, tables.tasks, {
@@ -28,7 +28,7 @@ export const tasks = (site: SiteServer) =>
     },
   })
 
-/** Whether anybody has tried the task: how far he came, and his score, go by its exercises for good. */
+/** Whether anybody has tried the task: progress and scores go by its exercises for good. */
 async function wasPlayed({ database }: SiteServer, uid: string) {
   const attempts = await database.rows(sql`
     SELECT FROM user_logs WHERE verb = 'attemptAssignment' AND target IN (

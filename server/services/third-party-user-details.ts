@@ -4,7 +4,7 @@ import { limitTries } from '../access/failed-tries'
 import { beginSession, findByToken } from '../access/sign-in'
 import type { SiteServer } from '../site-server'
 
-/** Signs in somebody who comes from another site with a token that was given to him here. */
+/** Signs people in who come from another site with a token that they were given here. */
 export const thirdPartyUserDetails = ({ database, settings, tokenSecret }: SiteServer) => ({
   async find({ query: { username, accessToken }, site_uuid, connection }: OpenCall) {
     const name = String(username).toLowerCase()

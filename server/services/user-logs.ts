@@ -5,8 +5,8 @@ import type { Call, OpenCall } from '../access/caller'
 import { checkValue, insertRecord, visibleColumns } from '../database/records'
 import { anyOf, sql } from '../database/sql'
 import { tables } from '../database/tables'
-import { recordService, type Values } from './record-service'
 import type { SiteServer } from '../site-server'
+import { recordService, type Values } from './record-service'
 
 export const userLogs = (site: SiteServer) => {
   const { database } = site

@@ -4,9 +4,9 @@ import type { ContactDetails, EmailContact, PhoneContact, UserProfile } from '@r
 import { type Call, type Caller, isPermitted } from '../access/caller'
 import { sql } from '../database/sql'
 import { tables } from '../database/tables'
+import type { SiteServer } from '../site-server'
 import { createPerson, type NewPerson } from './create-person'
 import { recordService, type Values } from './record-service'
-import type { SiteServer } from '../site-server'
 
 export const userProfile = (site: SiteServer) => {
   const service = recordService<UserProfile>(site, tables.user_profile, {

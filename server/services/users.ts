@@ -6,10 +6,10 @@ import { answerColumns } from '../access/security-answers'
 import { updateRecords } from '../database/records'
 import { sql } from '../database/sql'
 import { tables } from '../database/tables'
+import type { SiteServer } from '../site-server'
 import { accountsBeforeSignIn } from './accounts-before-sign-in'
 import { newPasscode } from './create-person'
 import { recordService, type Values } from './record-service'
-import type { SiteServer } from '../site-server'
 
 export const users = (site: SiteServer) => {
   const { database } = site
