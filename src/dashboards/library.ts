@@ -14,7 +14,6 @@ export async function openLibrary(): Promise<boolean> {
   if (!library) return false
 
   await openScreen('coursedynamic', {
-    replace: true,
     with: {
       coursedata: library,
       pagename: 'Books',
