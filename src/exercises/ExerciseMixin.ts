@@ -3,12 +3,13 @@ import { computed, ref, shallowRef, watch } from 'vue'
 import { provideMediaPanels } from '@/components/media/media-panels'
 import { EventBus, onBusEvent } from '@/mixins/EventBus'
 import { useExercises } from '@/store/exercises'
-import { rowsOf, type ExerciseProps, type ExerciseRules } from './contract'
+import { rowsOf, type ExerciseProps, type ExerciseRules, type Verdict } from './contract'
+import './exercise.css'
 import { shuffled } from './shuffled'
 
 /**
  * The whole protocol between an exercise and the page: set-up, check, reset, lock and key. An exercise shows `rows`
- * in their order, hands a changed answer to `give`, and paints `verdicts`. `onStart` runs before every try.
+ * in their order, hands a changed answer to `give`, and paints what `mark` says. `onStart` runs before every try.
  */
 export function useExercise<Answer>(props: ExerciseProps, rules: ExerciseRules<Answer>, onStart?: () => void) {
   const store = useExercises()
@@ -18,8 +19,10 @@ export function useExercise<Answer>(props: ExerciseProps, rules: ExerciseRules<A
   const answer = shallowRef(rules.blank(props.jsonEx))
   const locked = ref(false)
   const keyShown = ref(false)
-  /** The verdicts of the last check, one for every scored entry; empty before it. */
-  const verdicts = shallowRef<boolean[]>([])
+  /** Nothing is left to change: the answer is right, or sent to people, or the key is shown. */
+  const settled = ref(false)
+  /** The last check: the answer as it was, and one verdict for every scored entry. */
+  const checked = shallowRef<{ answer: Answer; verdicts: boolean[] }>()
   /** The authored positions of the rows, in the order on screen. */
   const rows = ref<number[]>([])
   const panels = provideMediaPanels()
@@ -27,8 +30,9 @@ export function useExercise<Answer>(props: ExerciseProps, rules: ExerciseRules<A
   function start() {
     const kept = props.jsonEx.content.epage.options.user_answer as Answer & { length?: number }
     answer.value = rules.goesOn && kept?.length ? kept : rules.blank(props.jsonEx)
-    verdicts.value = []
+    checked.value = undefined
     keyShown.value = false
+    settled.value = false
     locked.value = false
     const content = props.jsonEx.content.epage.options.content
     rows.value = Array.isArray(content) ? content.map((_row, position) => position) : []
@@ -51,22 +55,32 @@ export function useExercise<Answer>(props: ExerciseProps, rules: ExerciseRules<A
     if (index !== undefined) store.setDisableOptions(index, on)
   }
 
-  function check() {
-    verdicts.value = rules.verdicts?.(props.jsonEx, answer.value) ?? []
-    const allRight = verdicts.value.every(Boolean)
-    // What is sent to a teacher is sent: a later change would reach nobody.
-    if (rules.isEvaluatedByPeople?.(props.jsonEx)) lock(true)
-    else if (rules.verdicts && allRight && index !== undefined) {
-      store.setCorrectAttempt(index, true)
-      lock(true)
-    }
+  function settle() {
+    settled.value = true
+    lock(true)
+  }
+
+  function check(asked: number) {
+    const isForPeople = rules.isEvaluatedByPeople?.(props.jsonEx)
+    const verdicts = (!isForPeople && rules.verdicts?.(props.jsonEx, answer.value)) || []
+    const allRight = verdicts.every(Boolean)
+    checked.value = { answer: answer.value, verdicts }
+    if (allRight) settle()
+    if (allRight && verdicts.length) store.setCorrectAttempt(asked, true)
     EventBus.emit('attempt-result', !allRight)
   }
 
+  /** The mark of a scored entry: the key's, or that of the last check for as long as what was `read` is unchanged. */
+  function mark(entry: number, read: (answer: Answer) => unknown): Verdict | undefined {
+    if (keyShown.value) return 'right'
+    const verdict = checked.value?.verdicts[entry]
+    if (!checked.value || verdict === undefined || read(checked.value.answer) !== read(answer.value)) return undefined
+    return verdict ? 'right' : 'wrong'
+  }
+
   function showKey() {
-    verdicts.value = []
     keyShown.value = true
-    lock(true)
+    settle()
     if (index === undefined) return
     store.setShowAnswer(index, true)
     EventBus.emit('show-next-but')
@@ -92,14 +106,14 @@ export function useExercise<Answer>(props: ExerciseProps, rules: ExerciseRules<A
   )
 
   if (index !== undefined) {
-    onBusEvent(rules.checkEvent ?? 'check-answer-attempt', (asked, again) => asked === index && !again && check())
+    onBusEvent(rules.checkEvent ?? 'check-answer-attempt', (asked, again) => asked === index && !again && check(asked))
     onBusEvent(rules.resetEvent ?? 'reset-all-options', reset)
     onBusEvent('disable-inputs', () => lock(true))
-    onBusEvent('enable-inputs', () => lock(false))
+    onBusEvent('enable-inputs', () => lock(settled.value))
   }
 
   /** What the inputs show: the learner's answer, or the key once it is shown. */
   const shown = computed(() => (keyShown.value && rules.solution ? rules.solution(props.jsonEx) : answer.value))
 
-  return { answer, shown, give, locked, keyShown, verdicts, rows }
+  return { answer, shown, give, locked, keyShown, checked, mark, rows }
 }

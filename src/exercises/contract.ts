@@ -15,6 +15,8 @@ export interface ExerciseProps {
   pagefrom?: string
 }
 
+export type Verdict = 'right' | 'wrong'
+
 type EventsWith<Values extends unknown[]> = {
   [Name in keyof BusEvents]: BusEvents[Name] extends Values ? Name : never
 }[keyof BusEvents]

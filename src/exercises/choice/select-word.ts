@@ -12,20 +12,31 @@ interface Passage {
   showmedia?: Media
 }
 
-export const passagesOf = rowsOf<Passage>
+/** Only the first passage of an item is played. */
+export const passageOf = (item: AssetContent): Passage | undefined => rowsOf<Passage>(item)[0]
 
 const WORD_OR_SIGN = /[\p{L}\p{M}\p{N}_$%&'’-]+|[^\s\p{L}\p{M}\p{N}_]+/gu
+const split = (text: string): string[] => text.match(WORD_OR_SIGN) ?? []
 
-/** The words and signs of the passage, each of which can be selected; only the first item is played. */
-export function tokensOf(item: AssetContent): { text: string; isKey: boolean }[] {
-  return piecesOf(passagesOf(item)[0]?.text ?? '').flatMap(({ text, list }) =>
-    (withoutMarkup(text).match(WORD_OR_SIGN) ?? []).map((token) => ({ text: token, isKey: list !== undefined })),
-  )
+export const isWord = (token: string) => /[\p{L}\p{N}]/u.test(token)
+
+/** What has to be found of a phrase: its words one by one, or the signs of one without words. */
+function partsToFind(phrase: string): string[] {
+  const parts = split(phrase)
+  return parts.some(isWord) ? parts.filter(isWord) : parts
 }
 
-/** The words to find, one by one: a phrase is selected word by word. */
+/** The words and signs of the passage, each of which can be selected. */
+export function tokensOf(item: AssetContent): { text: string; isKey: boolean }[] {
+  return piecesOf(passageOf(item)?.text ?? '').flatMap(({ text, list }) => {
+    const plain = withoutMarkup(text)
+    const toFind = list === undefined ? [] : partsToFind(plain)
+    return split(plain).map((token) => ({ text: token, isKey: toFind.includes(token) }))
+  })
+}
+
 const wordsToFind = (item: AssetContent) =>
-  passagesOf(item).flatMap(({ answer }) => answer.flatMap(([, phrase]) => unescapeUnicode(phrase).trim().split(/\s+/)))
+  passageOf(item)?.answer.flatMap(([, phrase]) => partsToFind(unescapeUnicode(phrase))) ?? []
 
 const textsOf = (item: AssetContent, selected: number[]) => {
   const tokens = tokensOf(item)

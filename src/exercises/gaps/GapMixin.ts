@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import type { ExerciseProps, ExerciseRules } from '../contract'
+import type { ExerciseProps, ExerciseRules, Verdict } from '../contract'
 import { useExercise } from '../ExerciseMixin'
 import { accepted, gapsOf, itemsOf, type GapAnswer } from './gap-rules'
 import { piecesOf } from './gap-text'
@@ -7,15 +7,15 @@ import { piecesOf } from './gap-text'
 /** What the exercises with gaps share: typed, dragged or picked from a list. */
 export function useGaps(props: ExerciseProps, rules: ExerciseRules<GapAnswer>, onStart?: () => void) {
   const exercise = useExercise(props, rules, onStart)
-  const { answer, give, keyShown, verdicts } = exercise
+  const { answer, give, keyShown, mark } = exercise
 
   const items = computed(() =>
     itemsOf(props.jsonEx).map((item) => {
       const gaps = gapsOf(item)
-      const pieces = piecesOf(item.text).flatMap((piece) => {
+      const pieces = piecesOf(item.text).map((piece) => {
         if (piece.list === undefined) return piece
         const gap = gaps.indexOf(item.answer[piece.list] ?? [])
-        return gap < 0 ? [] : { gap }
+        return gap < 0 ? { text: piece.text } : { gap }
       })
       return { media: item.media, gaps, pieces }
     }),
@@ -31,20 +31,15 @@ export function useGaps(props: ExerciseProps, rules: ExerciseRules<GapAnswer>, o
     return answer.value[item]?.[gap] ?? ''
   }
 
-  /** Where an item's verdicts stand in the one list over all items. */
-  function verdictsOf(item: number): boolean[] {
-    const before = answer.value.slice(0, item).flat().length
-    return verdicts.value.slice(before, before + (answer.value[item]?.length ?? 0))
-  }
+  /** The verdicts stand in one list over all items. */
+  const gapMark = (item: number, gap: number): Verdict | undefined =>
+    mark(answer.value.slice(0, item).flat().length + gap, (texts) => texts[item]?.[gap])
 
-  function gapMark(item: number, gap: number): 'right' | 'wrong' | undefined {
-    const verdict = keyShown.value || verdictsOf(item)[gap]
-    return verdict === undefined ? undefined : verdict ? 'right' : 'wrong'
-  }
-
-  function itemMark(item: number): 'right' | 'wrong' | undefined {
-    if (!items.value[item]?.gaps.length || (!keyShown.value && !verdicts.value.length)) return undefined
-    return verdictsOf(item).includes(false) ? 'wrong' : 'right'
+  /** An item is right when all of its gaps are. */
+  function itemMark(item: number): Verdict | undefined {
+    const marks = (items.value[item]?.gaps ?? []).map((_gap, position) => gapMark(item, position))
+    if (!marks.length || marks.includes(undefined)) return undefined
+    return marks.includes('wrong') ? 'wrong' : 'right'
   }
 
   return { ...exercise, items, fill, textIn, gapMark, itemMark }

@@ -9,9 +9,16 @@ export interface Piece {
 /** Authors mark a word by a span with the id "btn_<item>_<list>". */
 const MARKER = /<span\b[^>]*\bid=["']?btn_\d+_(\d+)["']?[^>]*>(.*?)<\/span>/gis
 
+/** Blocks would tear a text that is cut into pieces: its lines are parted by line breaks instead. */
+const inLines = (markup: string) =>
+  markup
+    .replace(/&nbsp;|\u00a0/g, ' ')
+    .replace(/(<(\/?(div|p)|br)\b[^>]*>\s*)+/gi, '<br>')
+    .replace(/^<br>|<br>$/g, '')
+
 /** A text, cut at its marked words. */
 export function piecesOf(text: string): Piece[] {
-  const decoded = unescapeUnicode(text)
+  const decoded = inLines(unescapeUnicode(text))
   const pieces: Piece[] = []
   let end = 0
   for (const marker of decoded.matchAll(MARKER)) {
@@ -25,6 +32,6 @@ export function piecesOf(text: string): Piece[] {
 /** The words alone, for texts that stand in plain lines. */
 export function withoutMarkup(markup: string): string {
   const template = document.createElement('template')
-  template.innerHTML = markup.replace(/<(br|\/p|\/div)\b[^>]*>/gi, ' ')
-  return (template.content.textContent ?? '').replaceAll('\u00a0', ' ')
+  template.innerHTML = markup.replace(/<br\b[^>]*>/gi, ' ')
+  return template.content.textContent ?? ''
 }

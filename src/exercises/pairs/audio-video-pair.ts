@@ -37,6 +37,18 @@ export interface PairOptions {
 export const pairsOf = rowsOf<Pair>
 export const pairOptionsOf = (item: AssetContent) => item.content.epage.options as PairOptions
 
+/** With categories, each has its own pairs; otherwise there is one list of all. */
+export function sectionsOf(item: AssetContent): { heading?: string; positions: number[] }[] {
+  const pairs = pairsOf(item)
+  const all = [...pairs.keys()]
+  const { categories } = pairOptionsOf(item)
+  if (!categories?.length) return [{ positions: all }]
+  return categories.map(({ text, value }) => ({
+    heading: text,
+    positions: all.filter((position) => String(pairs[position]?.category) === String(value)),
+  }))
+}
+
 const keyOf = ({ answer }: Pair) => (isOn(answer, [0, 1, '0', '1']) ? (Number(answer) as 0 | 1) : null)
 
 /** Two sounds, pictures or films for each text: 0 for the first, 1 for the second, null while none is ticked. */

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { exerciseItem } from '../exercise-item'
-import { insertElement, markInserted, wordsWith } from './insert-element'
+import { insertElement, keyOf, sentencesOf, wordsWith } from './insert-element'
 
 const item = (splitByWords: boolean, text: string, possibilities: string[] = []) => {
   const exercise = exerciseItem('IE', [{ text, answer: { option_collection: [], possibilities } }])
@@ -23,9 +23,11 @@ test('capitals count, and what the learner left alone is no answer', () => {
 })
 
 test.each([
-  ['ct', 'cat', 'a'],
-  ['bok', 'book', 'o'],
-])('%s lacks something of %s', (text, key, missing) => {
-  const found = markInserted(text, key).filter(({ inserted }) => inserted)
-  expect(found.map(({ letter }) => letter).join('')).toBe(missing)
+  ['ct', 'cat', false, 'a'],
+  ['bok', 'book', false, 'o'],
+  ['I am teacher.', 'I am the teacher.', true, ' the'],
+])('%s lacks something of %s', (text, key, byWords, missing) => {
+  const sentence = item(byWords, text, [key])
+  const found = sentencesOf(sentence).flatMap((row) => keyOf(sentence, row).filter(({ isInserted }) => isInserted))
+  expect(found.map(({ part }) => part).join('')).toBe(missing)
 })

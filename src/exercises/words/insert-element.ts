@@ -58,12 +58,13 @@ export const insertElement: ExerciseRules<string[][]> = {
   logged: (_item, answer) => joined(answer),
 }
 
-/** The letters of the key; those that the sentence lacked are `inserted`. */
-export function markInserted(text: string, key: string): { letter: string; inserted: boolean }[] {
-  const rest = [...unescapeUnicode(text)]
-  return [...key].map((letter) => {
-    const inserted = letter !== rest[0]
-    if (!inserted) rest.shift()
-    return { letter, inserted }
+/** The sentence as it should be, in letters or words; those that it lacked are `isInserted`. */
+export function keyOf(item: AssetContent, sentence: IncompleteSentence): { part: string; isInserted: boolean }[] {
+  const parts = (text = '') => text.split(byWords(item) ? /(?= )/ : '')
+  const rest = parts(unescapeUnicode(sentence.text))
+  return parts(possibilities(sentence)[0]).map((part) => {
+    const isInserted = part.trim() !== rest[0]?.trim()
+    if (!isInserted) rest.shift()
+    return { part, isInserted }
   })
 }
