@@ -152,8 +152,9 @@ export async function addDemoAssignments(database: Database, site_uuid: string):
       isexam: exam !== undefined,
       defaults: { defaults: exam ? examination : practice },
     })
-    for (const [place, tries] of done.entries()) {
-      const sitting = { site_uuid, actor: learners[place]?.uid, target, session_uid: crypto.randomUUID() }
+    for (const [place, { uid: actor }] of learners.entries()) {
+      const tries = done[place] ?? []
+      const sitting = { site_uuid, actor, target, session_uid: crypto.randomUUID() }
       for (const [number, { taskID, asset }] of exercises.slice(0, tries.length).entries()) {
         const createdAt = inDays(from + 1 + number * MINUTE)
         await insertRecord(database, tables.user_logs, {

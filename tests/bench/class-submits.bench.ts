@@ -36,7 +36,8 @@ test('The slowest of 60 learners who press Submit and Next at once', async ({ se
       assetType: { group: 'practice', value: 'FIB' },
     },
   }))
-  const submitAll = () => Promise.all(classmates.map(({ call }, place) => call('create', 'user-logs', logs[place] ?? {})))
+  const submitAll = () =>
+    Promise.all(classmates.map(({ call }, place) => call('create', 'user-logs', logs[place] ?? {})))
 
   const start = performance.now()
   await submitAll()

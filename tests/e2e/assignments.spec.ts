@@ -37,7 +37,10 @@ test('a learner begins an assignment, goes on with it later, rates it and sees t
   teacher,
 }) => {
   const target = await giveHomework(teacher, 'learner7', [flyingAnimals, askingPolitely, rooftopGardenChoice])
-  const logs = async (verb: string) => (await teacher.call('find', 'user-logs', { verb, target })).data as unknown as UserLog[]
+  const logs = async (verb: string) => {
+    const { data } = await teacher.call('find', 'user-logs', { verb, target })
+    return data as unknown as UserLog[]
+  }
 
   await signIn('learner7')
   await page.getByRole('button', { name: 'Assignment' }).click()
