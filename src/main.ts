@@ -3,6 +3,7 @@ import { Loading, Notify, Quasar } from 'quasar'
 import iconSet from 'quasar/icon-set/svg-material-icons'
 import 'quasar/dist/quasar.css'
 import { createApp } from 'vue'
+import { socket } from './api/server-client'
 import App from './App.vue'
 import { router } from './router/router'
 import { keepFields } from './store/kept-fields'
@@ -20,3 +21,8 @@ function back_block() {
   history.forward()
 }
 void router.isReady().finally(back_block)
+
+// An update of the server takes the files of older pages away. A page that has just been loaded has the new ones.
+window.addEventListener('vite:preloadError', () => {
+  if (socket.connected && performance.now() > 10_000) location.reload()
+})
