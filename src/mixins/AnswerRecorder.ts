@@ -34,6 +34,8 @@ function dataUrl(file: Blob): Promise<string> {
 export function useAnswerRecorder(keep: (uploadId: string, item: number) => void) {
   /** The item that is being recorded. */
   const recording = ref<number>()
+  /** The microphone is being opened: what is said now would be lost. */
+  const isOpening = ref(false)
   const spoken = reactive(new Map<number, SpokenAnswer>())
   let opened: Recording | undefined
 
@@ -47,6 +49,7 @@ export function useAnswerRecorder(keep: (uploadId: string, item: number) => void
   async function start(item: number) {
     silence()
     recording.value = item
+    isOpening.value = true
     try {
       const granted = await startRecording()
       // Pressed again, or gone, before the microphone was granted: nothing was recorded.
@@ -56,6 +59,8 @@ export function useAnswerRecorder(keep: (uploadId: string, item: number) => void
       recording.value = undefined
       if (error instanceof NoMicrophone) notify(error.message)
       else notifyFailure(error, 'The recording could not be started.')
+    } finally {
+      isOpening.value = false
     }
   }
 
@@ -100,5 +105,5 @@ export function useAnswerRecorder(keep: (uploadId: string, item: number) => void
     spoken.forEach(({ url }) => URL.revokeObjectURL(url))
   })
 
-  return { recording, spoken, toggleRecording, sendAgain: send }
+  return { recording, isOpening, spoken, toggleRecording, sendAgain: send }
 }

@@ -1,75 +1,10 @@
-import type { PlayerDefaults } from '@records/assignment'
-import type { AttemptLog } from '@records/user-log'
 import type { Page } from '@playwright/test'
-import type { DemoAsset } from '../../server/demo/assets/demo-asset'
 import { askingPolitely } from '../../server/demo/assets/multiple-choice-asking-politely'
 import { flyingAnimals } from '../../server/demo/assets/multiple-choice-flying-animals'
 import { atTheBookshop } from '../../server/demo/assets/recording-at-the-bookshop'
 import { sundayAtTheLake } from '../../server/demo/assets/typed-gaps-sunday-at-the-lake'
 import { accessibilityFaults } from './accessibility'
-import { expect, test as base } from './school'
-import { signedInCalls } from './site-calls'
-
-interface Homework {
-  /** Gives exercises to a learner, who signs in and opens them. */
-  play: (exercises: DemoAsset[], options?: Partial<PlayerDefaults>) => Promise<void>
-  /** What the school has on record of them. */
-  records: () => Promise<AttemptLog[]>
-}
-
-const OPTIONS: PlayerDefaults = {
-  noofattempts: 3,
-  showgotofunctionality: true,
-  showattemptpopup: true,
-  showpreviousbutton: true,
-  showanswerfunctionality: true,
-  showresetfunctionality: true,
-  shufflefunctionality: false,
-}
-
-const DAY = 86_400_000
-
-const test = base.extend<Homework & { title: string; incharge: Awaited<ReturnType<typeof signedInCalls>> }>({
-  title: ({}, use, { testId }) => use(`Homework ${testId}`),
-
-  incharge: async ({ server }, use) => {
-    const calls = await signedInCalls(server, 'incharge')
-    await use(calls)
-    calls.close()
-  },
-
-  play: ({ page, signIn, title, incharge: { call } }, use) =>
-    use(async (exercises, options) => {
-      const learners = await call('find', 'users', { username: 'learner1@green' })
-      const task = await call('create', 'tasks', {
-        title,
-        tasktype: 'assets',
-        data1: { exersices: exercises.map(({ asset_uid }) => asset_uid) },
-        estimated_time: 600,
-      })
-      await call('create', 'assignment', {
-        title,
-        tasks: { tasks: [task.uid] },
-        learners: { learners: learners.data.map(({ uid }) => uid) },
-        commences: new Date(Date.now() - DAY).toISOString(),
-        expiries: new Date(Date.now() + DAY).toISOString(),
-        estimated_time: 600,
-        isexam: false,
-        defaults: { defaults: { ...OPTIONS, ...options } },
-      })
-      await signIn('learner1')
-      await page.goto('/#/assi-container')
-      await page.getByRole('button', { name: title }).click()
-      await expect(page.getByText(`Page 1 of ${exercises.length}`)).toBeVisible()
-    }),
-
-  records: ({ title, incharge: { call } }, use) =>
-    use(async () => {
-      const assignments = await call('find', 'assignment', { title })
-      const query = { verb: 'attemptAssignment', target: assignments.data[0]?.uid, $sort: { createdAt: 1 } }
-      return (await call('find', 'user-logs', query)).data as unknown as AttemptLog[]
-    }),
-})
+import { expect, test } from './play'
 
 const submit = (page: Page) => page.getByRole('button', { name: 'Submit' }).click()
 const closeNotice = (page: Page) => page.getByRole('button', { name: 'OK' }).click()
@@ -82,17 +17,20 @@ test('a wrong answer can be tried again, until the key is shown', async ({ page,
   await expect(page.getByText('Please Attempt!')).toBeVisible()
   await closeNotice(page)
 
-  for (const [button, verdict] of [
-    ['Submit (1 of 3)', 'Incorrect! Try again!'],
-    ['Submit (2 of 3)', 'Incorrect! Try again!'],
-    ['Submit (3 of 3)', 'Incorrect!'],
-  ] as const) {
-    await page.getByRole('radio', { name: 'the turtle' }).click()
+  const turtle = page.getByRole('radio', { name: 'the turtle' })
+  const verdict = page.getByRole('alert')
+  for (const button of ['Submit (1 of 3)', 'Submit (2 of 3)']) {
+    await turtle.click()
     await page.getByRole('button', { name: button }).click()
-    await expect(page.getByRole('alert')).toHaveText(verdict)
-    // It goes by itself.
-    await expect(page.getByRole('alert')).toBeHidden()
+    await expect(verdict).toHaveText('Incorrect! Try again!')
+    await closeNotice(page)
+    await expect(turtle).not.toBeChecked()
   }
+  await turtle.click()
+  await page.getByRole('button', { name: 'Submit (3 of 3)' }).click()
+  await expect(verdict).toHaveText('Incorrect!')
+  // Bad news goes by itself.
+  await expect(verdict).toBeHidden()
 
   await page.getByRole('button', { name: 'Show Answer' }).click()
   await expect(page.getByRole('radio', { name: 'the parrot' })).toBeChecked()
@@ -126,8 +64,10 @@ test('spoken answers are sent, and rated by the learner', async ({ page, play, r
   await play([atTheBookshop, flyingAnimals])
   const record = async (sentence: number) => {
     await page.getByRole('button', { name: 'Record' }).nth(sentence).click()
+    // Long enough to hear something.
     await page.waitForTimeout(500)
-    await page.getByRole('button', { name: 'Stop', exact: true }).click()
+    await page.getByText('Stop', { exact: true }).click()
+    await expect(page.getByRole('main').getByRole('button', { name: 'Play', exact: true })).toHaveCount(sentence + 1)
   }
   await record(0)
   await submit(page)
@@ -139,8 +79,8 @@ test('spoken answers are sent, and rated by the learner', async ({ page, play, r
   await page.getByRole('button', { name: 'Next' }).click()
   await expect(page.getByText('Do you want to skip self evaluation ?')).toBeVisible()
   await page.getByRole('button', { name: 'No' }).click()
-  await page.getByRole('radio', { name: '4' }).first().click()
-  await page.getByRole('radio', { name: '5' }).last().click()
+  await page.getByRole('radio', { name: 'Stars 4' }).first().click()
+  await page.getByRole('radio', { name: 'Stars 5' }).last().click()
   await page.getByRole('button', { name: 'Next' }).click()
 
   await expect.poll(records).toHaveLength(1)
