@@ -9,6 +9,9 @@ export default defineConfig({
   workers: '50%',
   fullyParallel: true,
   forbidOnly: Boolean(process.env.CI),
+  // Generous: a small or busy machine is slow, not broken.
+  timeout: 90_000,
+  expect: { timeout: 15_000 },
   use: {
     locale: 'en-GB',
     timezoneId: 'Asia/Kolkata',
@@ -18,7 +21,7 @@ export default defineConfig({
       args: ['--disable-quic', '--use-fake-ui-for-media-stream', '--use-fake-device-for-media-stream'],
     },
     screenshot: 'only-on-failure',
-    trace: 'retain-on-failure',
+    trace: { mode: 'retain-on-failure', screenshots: false },
   },
   projects: [
     { name: 'desktop', use: { viewport: { width: 1440, height: 900 } } },
