@@ -24,14 +24,12 @@ const OPTIONS: PlayerDefaults = {
   shufflefunctionality: false,
 }
 
-export const test = base.extend<Player & { given: { target?: string } }>({
-  given: ({}, use) => use({}),
-
-  play: ({ page, server, signIn, given }, use, { testId }) =>
+export const test = base.extend<Player>({
+  play: ({ page, server, signIn }, use, { testId }) =>
     use(async (exercises, options) => {
       const teacher = await signedInCalls(server, 'incharge')
       const defaults = { defaults: { ...OPTIONS, ...options } }
-      given.target = await giveHomework(teacher, 'learner1', exercises, { title: testId, defaults })
+      await giveHomework(teacher, 'learner1', exercises, { title: testId, defaults })
       teacher.close()
 
       await signIn('learner1')
@@ -40,11 +38,13 @@ export const test = base.extend<Player & { given: { target?: string } }>({
       await expect(page.getByText(`Page 1 of ${exercises.length}`)).toBeVisible()
     }),
 
-  records: ({ server, given }, use) =>
+  records: ({ server }, use, { testId }) =>
     use(async () => {
       const teacher = await signedInCalls(server, 'incharge')
-      const { data } = await teacher.call('find', 'user-logs', { verb: 'attemptAssignment', target: given.target })
+      const assignments = await teacher.call('find', 'assignment', { title: testId })
+      const target = assignments.data[0]?.uid
+      const logs = await teacher.call('find', 'user-logs', { verb: 'attemptAssignment', target })
       teacher.close()
-      return data as unknown as AttemptLog[]
+      return logs.data as unknown as AttemptLog[]
     }),
 })

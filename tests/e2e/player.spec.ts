@@ -86,7 +86,9 @@ test('spoken answers are sent, and rated by the learner', async ({ page, play, r
   await expect.poll(records).toHaveLength(1)
   const outcome = (await records())[0]?.outcome
   expect(outcome).toMatchObject({ studentEvaluation: ['good', 'perfect'], genericScore: 0.9 })
-  for (const [upload] of outcome?.userAnswer?.[0]?.ans as string[][]) {
+  const uploads = (outcome?.userAnswer?.[0]?.ans ?? []) as string[][]
+  expect(uploads).toHaveLength(2)
+  for (const [upload] of uploads) {
     const file = await fetch(`${server}/media/userUploadedData/${upload}`)
     expect(file.headers.get('content-type')).toContain('audio/')
   }
