@@ -86,7 +86,7 @@ export async function findCaller(database: Database, session: Session, hosted: b
   return {
     uid: account.uid,
     site_uuid: account.site_uuid,
-    kind: kindOf(role),
+    kind: kinds.get(role) ?? 'staff',
     role,
     roleUid: account.role_uid,
     divisions: account.class_assigned ?? [],
@@ -100,15 +100,13 @@ export async function findCaller(database: Database, session: Session, hosted: b
   }
 }
 
-const kinds: Record<string, Kind> = {
-  learner: 'learner',
-  parent: 'parent',
-  Trainer: 'trainer',
-  Incharge: 'manager',
-  Admin: 'manager',
-}
-
-const kindOf = (role: string): Kind => kinds[role] ?? 'staff'
+const kinds = new Map<string, Kind>([
+  ['learner', 'learner'],
+  ['parent', 'parent'],
+  ['Trainer', 'trainer'],
+  ['Incharge', 'manager'],
+  ['Admin', 'manager'],
+])
 
 /** Whether the caller's role has the permission with this title. */
 export async function isPermitted(database: Database, { roleUid, site_uuid }: Caller, title: string): Promise<boolean> {

@@ -118,6 +118,15 @@ test('while a term is stopped, a learner learns the reason and nothing else', as
   await before.service('roles').find()
 })
 
+test.each([{}, { strategy: 'constructor' }, { strategy: 'jwt', accessToken: 'x.y.z' }, { strategy: 'local' }])(
+  'nobody comes in with %j',
+  async (way) => {
+    const { id, uid } = incharge.session.user
+    const account = { id, uid, session_round: 0, site_uuid: green, username: {}, ...way }
+    await expect(server.connect().service('authentication').create(account)).rejects.toMatchObject({ code: 401 })
+  },
+)
+
 test('a partner signs people of its school in, and no others', async () => {
   const keys = { app_key: 'key', app_token: 'token' }
   await server.database.rows(sql`

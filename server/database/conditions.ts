@@ -25,7 +25,13 @@ function equals(name: string, type: ColumnType, value: unknown): Sql {
   return sql`${column(name)} = ANY(${value.map((one) => columnValue(type, one))}::${raw(type)}[])`
 }
 
-const comparisons: Record<string, string> = { $ne: '<>', $gt: '>', $gte: '>=', $lt: '<', $lte: '<=' }
+const comparisons = new Map([
+  ['$ne', '<>'],
+  ['$gt', '>'],
+  ['$gte', '>='],
+  ['$lt', '<'],
+  ['$lte', '<='],
+])
 
 function compare(name: string, type: ColumnType, operator: string, operand: unknown): Sql {
   if (operator === '$in') return equals(name, type, listOf(operand))
@@ -33,7 +39,7 @@ function compare(name: string, type: ColumnType, operator: string, operand: unkn
   if (operator === '$iLike' && type === 'text') return sql`${column(name)} ILIKE ${patternFor(name, operand)}`
   if (operator === '$like' && name === 'belongs_to') return isWithin(String(operand))
   if (operator === '$like' && type === 'text') return sql`${column(name)} LIKE ${patternFor(name, operand)}`
-  const sign = comparisons[operator]
+  const sign = comparisons.get(operator)
   if (!sign) throw new BadRequest(`${operator} is not possible on ${name}`)
   return sql`${column(name)} ${raw(sign)} ${columnValue(type, operand)}`
 }

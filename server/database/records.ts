@@ -44,13 +44,13 @@ export async function updateRecords<Row>(database: Database, table: Table, chang
 export const visibleColumns = (table: Table) => join(Object.keys(table.columns).map(column), ', ')
 
 function assignments(table: Table, record: Values) {
-  const { name: tableName, columns, secret } = table
+  const types = new Map(Object.entries({ ...table.columns, ...table.secret }))
   checkValue(table.schema, record, table.name)
   return Object.entries(record)
     .filter(([, value]) => value !== undefined)
     .map(([name, value]) => {
-      const type = columns[name] ?? secret[name]
-      if (!type) throw new BadRequest(`${tableName} has no ${name}`)
+      const type = types.get(name)
+      if (!type) throw new BadRequest(`${table.name} has no ${name}`)
       return { name: column(name), value: sql`${columnValue(type, value)}` }
     })
 }

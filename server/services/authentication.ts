@@ -7,16 +7,16 @@ import type { SiteServer } from '../site-server'
 
 /** Signs people in, on the connection that the call comes from, and out again. */
 export const authentication = ({ database, settings, tokenSecret }: SiteServer) => {
-  const waysIn: Record<string, (credentials: Credentials) => ReturnType<typeof findByPassword>> = {
-    local: (credentials) => findByPassword(database, credentials),
-    partner: (credentials) => findByPartner(database, credentials),
-    jwt: ({ accessToken }) => findByToken(database, tokenSecret, accessToken),
-  }
+  const waysIn = new Map<unknown, (credentials: Credentials) => ReturnType<typeof findByPassword>>([
+    ['local', (credentials) => findByPassword(database, credentials)],
+    ['partner', (credentials) => findByPartner(database, credentials)],
+    ['jwt', ({ accessToken }) => findByToken(database, tokenSecret, accessToken)],
+  ])
 
   return {
     async create(credentials: Credentials, { connection }: OpenCall) {
       const { strategy, username } = credentials
-      const find = waysIn[String(strategy)]
+      const find = waysIn.get(strategy)
       if (!find) throw new NotAuthenticated('There is no such way to sign in')
       const account =
         strategy === 'jwt'

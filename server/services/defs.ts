@@ -1,6 +1,6 @@
 import { BadRequest, Forbidden } from '@feathersjs/errors'
 import { classLabels } from '@records/class-hierarchy'
-import { type ClassHierarchy, type DefRecord, keydataOf, type ProductToClass } from '@records/def-record'
+import { type ClassHierarchy, type DefRecord, type KeyId, keydataOf, type ProductToClass } from '@records/def-record'
 import type { SiteConfig } from '@records/site-config'
 import type { Call, OpenCall } from '../access/caller'
 import { checkValue, updateRecords } from '../database/records'
@@ -21,11 +21,11 @@ export const defs = (site: SiteServer) => {
   })
 
   async function prepare(keyid: unknown, sent: unknown, { site_uuid }: Call, stored?: unknown) {
-    const schema = keydataOf[keyid as keyof typeof keydataOf]
-    if (!schema) throw new BadRequest(`There are no definitions of the kind ${keyid}`)
+    if (typeof keyid !== 'string' || !Object.hasOwn(keydataOf, keyid))
+      throw new BadRequest(`There are no definitions of the kind ${keyid}`)
     const keydata =
       keyid === 'site_config' ? completeSiteConfig(site, sent as SiteConfig, stored as SiteConfig | undefined) : sent
-    checkValue(schema, keydata, String(keyid))
+    checkValue(keydataOf[keyid as KeyId], keydata, keyid)
     if (keyid === 'class_hierarchy') await openProductsToAllClasses(site, site_uuid, keydata as ClassHierarchy)
     return { keyid, keydata }
   }

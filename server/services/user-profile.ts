@@ -1,10 +1,11 @@
 import { BadRequest, Forbidden } from '@feathersjs/errors'
 import type { SecurityQuestion } from '@records/user'
-import type { ContactDetails, EmailContact, PhoneContact, UserProfile } from '@records/user-profile'
+import type { UserProfile } from '@records/user-profile'
 import { type Call, type Caller, isPermitted } from '../access/caller'
 import { sql } from '../database/sql'
 import { tables } from '../database/tables'
 import type { SiteServer } from '../site-server'
+import { withContacts } from './contacts'
 import { createPerson, type NewPerson } from './create-person'
 import { recordService, type Values } from './record-service'
 
@@ -52,53 +53,39 @@ async function checkNewPerson({ database }: SiteServer, role: string, userName: 
 }
 
 /** Forms and CSV files write the same thing in several ways. */
-function asStored({ site_uuid: _site, ...sent }: Values): Values {
-  const profile = { ...sent }
-  if (typeof sent.gender === 'string') profile.gender = capitalised(sent.gender)
-  if ('roll_no' in sent) profile.roll_no = Number(sent.roll_no || 0)
-  if ('belongs_to' in sent) profile.belongs_to = sent.belongs_to ?? ''
-  if (Array.isArray(sent.class_assigned) && !sent.class_assigned.length) profile.class_assigned = null
-  return profile
+function asStored(sent: Values): Values {
+  const { gender, roll_no, belongs_to, class_assigned } = sent
+  return {
+    ...sent,
+    ...(typeof gender === 'string' && { gender: capitalised(gender) }),
+    ...(roll_no !== undefined && { roll_no: Number(roll_no || 0) }),
+    ...(belongs_to === null && { belongs_to: '' }),
+    ...(Array.isArray(class_assigned) && !class_assigned.length && { class_assigned: null }),
+  }
 }
 
 const capitalised = (word: string) => word.charAt(0).toUpperCase() + word.slice(1).toLowerCase()
 
-/** Only the school changes these. The own profile sends them along all the same. */
-const keptBySchool = [
-  'belongs_to',
-  'class_assigned',
-  'status',
-  'roll_no',
-  'gr_no',
-  'joining_date',
-  'leaving_date',
-  'birthday',
-]
-
 async function allowedChanges(site: SiteServer, sent: Values, stored: UserProfile, caller: Caller): Promise<Values> {
   if (caller.kind === 'manager') return sent
-  if (stored.user_uid !== caller.uid) {
-    if (caller.kind !== 'staff' || !(await isPermitted(site.database, caller, 'manageUser'))) {
-      throw new Forbidden('This profile belongs to somebody else')
-    }
-    if (!(await isLearner(site, stored.user_uid))) throw new Forbidden('Staff place learners only')
-    return pick(sent, ['belongs_to', 'status', 'roll_no'])
+  if (stored.user_uid === caller.uid) return ownChanges(sent, stored, caller)
+  if (caller.kind !== 'staff' || !(await isPermitted(site.database, caller, 'manageUser'))) {
+    throw new Forbidden('This profile belongs to somebody else')
   }
-  const closed = [...keptBySchool, ...(caller.kind === 'trainer' ? [] : ['qualification', 'designation'])]
-  const open = pick(
-    sent,
-    Object.keys(sent).filter((name) => !closed.includes(name)),
-  )
-  if (open.care_of) {
-    // Who is whose child is not for the family to say.
-    const { parents, childs } = stored.care_of ?? {}
-    open.care_of = { ...open.care_of, parents, childs }
-  }
-  return open
+  if (!(await isLearner(site, stored.user_uid))) throw new Forbidden('Staff place learners only')
+  const { belongs_to, status, roll_no } = sent
+  return { belongs_to, status, roll_no }
 }
 
-const pick = (values: Values, names: string[]): Values =>
-  Object.fromEntries(Object.entries(values).filter(([name]) => names.includes(name)))
+/** What only the school changes keeps its value: the own profile sends it along all the same. */
+function ownChanges(sent: Values, stored: UserProfile, { kind }: Caller): Values {
+  const { name, gender, reason_of_leave, avatar, address, contact_details } = sent
+  const { designation, qualification } = kind === 'trainer' ? sent : stored
+  // Who is whose child is not for the family to say.
+  const { parents, childs } = stored.care_of ?? {}
+  const care_of = sent.care_of ? { ...sent.care_of, parents, childs } : undefined
+  return { name, gender, reason_of_leave, avatar, address, contact_details, designation, qualification, care_of }
+}
 
 async function isLearner({ database }: SiteServer, uid: string) {
   const found = await database.rows(sql`
@@ -113,32 +100,4 @@ function promotion(sent: Values, { status, belongs_to }: UserProfile): Partial<U
   if (typeof sent.belongs_to !== 'string' || sent.belongs_to === belongs_to) return {}
   const standard = (division: string) => division.slice(0, division.lastIndexOf('_'))
   return { status: standard(sent.belongs_to) === standard(belongs_to) ? 'detain' : 'done' }
-}
-
-/** Nobody declares an address verified, and a changed one is not. A notification flag that is not sent stays. */
-function withContacts(sent: Values, stored: UserProfile): Values {
-  const details = sent.contact_details as ContactDetails | null | undefined
-  if (!details?.cdetails) return sent
-  const before = stored.contact_details?.cdetails ?? {}
-  const email_notification_flag = details.cdetails.email_notification_flag ?? before.email_notification_flag
-  const cdetails = {
-    ...details.cdetails,
-    ...(email_notification_flag !== undefined && { email_notification_flag }),
-    email: details.cdetails.email?.map((row) => verifiedAs(row, before.email, 'email_address', 'email_verified')),
-    phone: details.cdetails.phone?.map((row) => verifiedAs(row, before.phone, 'phone_number', 'phone_verified')),
-  }
-  return { ...sent, contact_details: { cdetails } }
-}
-
-function verifiedAs<Contact extends EmailContact | PhoneContact>(
-  row: string | Contact,
-  before: (string | Contact)[] = [],
-  address: keyof Contact,
-  verified: keyof Contact,
-): string | Contact {
-  if (typeof row === 'string') return row
-  const same = before.find(
-    (other) => typeof other === 'object' && other.uuid === row.uuid && other[address] === row[address],
-  )
-  return { ...row, [verified]: typeof same === 'object' && same[verified] === true }
 }
