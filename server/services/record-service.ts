@@ -72,6 +72,6 @@ export function recordService<Row extends { id: Id }>({ database }: SiteServer, 
 const serverColumns = new Set(['id', 'uid', 'site_uuid', 'createdAt', 'updatedAt', 'is_synced'])
 
 /** Clients send whole records back; these columns are the server's own. */
-function withoutServerColumns(body: Values): Values {
+export function withoutServerColumns(body: Values): Values {
   return Object.fromEntries(Object.entries(body).filter(([name]) => !serverColumns.has(name)))
 }

@@ -7,7 +7,7 @@ import { tables } from '../database/tables'
 import type { SiteServer } from '../site-server'
 import { withContacts } from './contacts'
 import { createPerson, type NewPerson } from './create-person'
-import { recordService, type Values } from './record-service'
+import { recordService, type Values, withoutServerColumns } from './record-service'
 
 export const userProfile = (site: SiteServer) => {
   const service = recordService<UserProfile>(site, tables.user_profile, {
@@ -26,7 +26,7 @@ export const userProfile = (site: SiteServer) => {
       const { caller, site_uuid } = call
       await checkNewPerson(site, String(role), userName, caller)
       return createPerson(site.database, {
-        ...(asStored(profile) as Partial<NewPerson>),
+        ...(asStored(withoutServerColumns(profile)) as Partial<NewPerson>),
         site_uuid,
         role: String(role),
         username: userName ? String(userName) : undefined,
