@@ -1,5 +1,5 @@
 import { onScopeDispose, reactive, ref } from 'vue'
-import { app } from '@/api/server-client'
+import { app, socket } from '@/api/server-client'
 import { silence } from '@/components/media/playing'
 import { NoMicrophone, startRecording, type Recording } from './microphone'
 import { notify, notifyFailure } from './notices'
@@ -90,6 +90,8 @@ export function useAnswerRecorder(keep: (uploadId: string, item: number) => void
     if (!answer) return
     answer.state = 'sending'
     try {
+      // The call would wait for the server without a word.
+      if (!socket.connected) throw new Error('The server cannot be reached')
       const { id } = await app.service('uploads').create({ type: 'recording', uri: await dataUrl(answer.file) })
       answer.state = 'stored'
       // A newer recording of the same item may have taken its place meanwhile.
