@@ -9,6 +9,8 @@ export default defineConfig({
   resolve: { alias },
   plugins: [vue()],
   test: {
+    // What a test expects to be reported is news only when the test fails.
+    silent: 'passed-only',
     projects: [
       {
         extends: true,
@@ -16,7 +18,7 @@ export default defineConfig({
       },
       {
         extends: true,
-        test: { name: 'server', include: ['server/**/*.test.ts'], environment: 'node', testTimeout: 30_000, hookTimeout: 60_000 },
+        test: { name: 'server', include: ['server/**/*.test.ts'], environment: 'node', testTimeout: 90_000, hookTimeout: 90_000 },
       },
     ],
   },

@@ -25,7 +25,6 @@ const sideBySide = [
   { name: 'lint', command: 'npm run lint' },
   { name: 'types', command: 'npm run types' },
   { name: 'build', command: 'npm run build' },
-  { name: 'chromium', command: 'node scripts/install-chromium.mjs' },
   { name: 'unit', command: vitest('unit') },
 ]
 
