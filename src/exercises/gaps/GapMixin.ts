@@ -31,9 +31,13 @@ export function useGaps(props: ExerciseProps, rules: ExerciseRules<GapAnswer>, o
     return answer.value[item]?.[gap] ?? ''
   }
 
-  /** The verdicts stand in one list over all items. */
+  /** A gap's place among those of all items: so are the verdicts kept, and so are gaps named. */
+  const placeOf = (item: number, gap: number) => answer.value.slice(0, item).flat().length + gap
+
+  const gapName = (item: number, gap: number) => `Gap ${placeOf(item, gap) + 1}`
+
   const gapMark = (item: number, gap: number): Verdict | undefined =>
-    mark(answer.value.slice(0, item).flat().length + gap, (texts) => texts[item]?.[gap])
+    mark(placeOf(item, gap), (texts) => texts[item]?.[gap])
 
   /** An item is right when all of its gaps are. */
   function itemMark(item: number): Verdict | undefined {
@@ -42,5 +46,5 @@ export function useGaps(props: ExerciseProps, rules: ExerciseRules<GapAnswer>, o
     return marks.includes('wrong') ? 'wrong' : 'right'
   }
 
-  return { ...exercise, items, fill, textIn, gapMark, itemMark }
+  return { ...exercise, items, fill, textIn, gapName, gapMark, itemMark }
 }
