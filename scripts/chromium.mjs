@@ -25,7 +25,8 @@ export function provideChromium() {
     })
   }
   if (findChromium()) return
-  throw new Error('The browser tests need Chromium: "sudo apt install chromium", or set CHROMIUM to the path of yours.')
+  console.error('The browser tests need Chromium: "sudo apt install chromium", or set CHROMIUM to the path of yours.')
+  process.exit(1)
 }
 
 /** @param {string[]} names */

@@ -6,18 +6,7 @@ import { build, createServer } from 'vite'
 process.chdir(fileURLToPath(new URL('..', import.meta.url)))
 process.env.PORT ||= '4433'
 
-/** @type {import('node:child_process').ChildProcess | undefined} */
-let siteServer
-
-const serverBuild = await build({ configFile: 'vite.server.config.ts', logLevel: 'warn', build: { watch: {} } })
-if (!('on' in serverBuild)) throw new Error('The server is built once instead of at each change.')
-serverBuild.on('event', async (event) => {
-  if (event.code === 'ERROR') console.error(event.error.message)
-  if (event.code !== 'END') return
-  if (siteServer?.exitCode === null && siteServer.kill()) await once(siteServer, 'exit')
-  siteServer = spawn(process.execPath, ['dist/server/main.js'], { stdio: 'inherit' })
-})
-
+// The pages come first: a build would put this process, and so the pages, into production mode.
 const pages = await createServer({
   configFile: 'vite.config.ts',
   plugins: [
@@ -35,5 +24,18 @@ const pages = await createServer({
   ],
 })
 await pages.listen()
+
+/** @type {import('node:child_process').ChildProcess | undefined} */
+let siteServer
+
+const serverBuild = await build({ configFile: 'vite.server.config.ts', logLevel: 'warn', build: { watch: {} } })
+if (!('on' in serverBuild)) throw new Error('The server is built once instead of at each change.')
+serverBuild.on('event', async (event) => {
+  if (event.code === 'ERROR') console.error(event.error.message)
+  if (event.code !== 'END') return
+  if (siteServer?.exitCode === null && siteServer.kill()) await once(siteServer, 'exit')
+  siteServer = spawn(process.execPath, ['dist/server/main.js'], { stdio: 'inherit' })
+})
+
 console.log('Pages that follow your changes:')
 pages.printUrls()

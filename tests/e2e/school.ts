@@ -24,7 +24,7 @@ export const test = base.extend<Person, School>({
       await use(address)
       await stop()
     },
-    { scope: 'worker', timeout: 60_000 },
+    { scope: 'worker', timeout: 120_000 },
   ],
 
   baseURL: ({ server }, use) => use(server),

@@ -15,6 +15,9 @@ export async function startSiteServer(command: string, settings: Record<string, 
     stdio: ['ignore', 'ignore', 'inherit'],
   })
   const ended = once(server, 'exit')
+  // Also when a test runs out of time before the server is up.
+  const end = () => server.kill()
+  process.once('exit', end)
 
   const address = `http://localhost:${port}`
   while (!(await fetch(address).catch(() => undefined))?.ok) {
@@ -24,7 +27,8 @@ export async function startSiteServer(command: string, settings: Record<string, 
   return {
     address,
     async stop() {
-      server.kill()
+      process.off('exit', end)
+      end()
       await ended
       await rm(dataFolder, { recursive: true })
     },
