@@ -27,12 +27,12 @@ test('in each item the gaps up to the first wrong one count', () => {
   expect(fibTypo.partialScore?.(item, [['a', 'x', 'c'], [], ['d']])).toEqual({ correct: 2, total: 4 })
 })
 
-test('a gap is found by its number, however its marker was written', () => {
+test('a gap is found by its number, however its marker and its lines were written', () => {
   const exact = '<span class="btn btn--small blue" id="btn_0_1" contenteditable="false">cat</span>'
   const loose = "<span contenteditable='false' id='btn_0_0'>The \\u0063at</span>"
-  expect(piecesOf(`${loose} and the ${exact}.`)).toEqual([
+  expect(piecesOf(`<div>${loose}&nbsp;and</div><div>the ${exact}.</div>`)).toEqual([
     { text: 'The cat', list: 0 },
-    { text: ' and the ' },
+    { text: ' and<br>the ' },
     { text: 'cat', list: 1 },
     { text: '.' },
   ])
