@@ -49,7 +49,7 @@ export function useExam({ isExam, examTime = 0 }: PlayerParameters, doLog: () =>
       localStorage.removeItem('eexam')
     })
   }
-  onBusEvent('confirmationExamClose', () => (isStopAsked.value = true))
+  onBusEvent('confirmationExamClose', () => (isStopAsked.value = !examMessage.value))
 
   return reactive({ remaining, isStopAsked, examMessage, stopClock, endExam, closeExam })
 }

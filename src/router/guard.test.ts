@@ -26,7 +26,8 @@ test.each<[from: Screen, to: Screen, Partial<Navigation>, Decision]>([
   ['login', 'dashboard', { sessionKnown: false, desktopShell: true }, 'allow'],
   ['exercise', 'assignments', {}, 'allow'],
   ['exercise', 'assignments', { examRunning: true }, 'ask about the exam'],
-  ['exercise', 'dashboard', { examRunning: true }, 'allow'],
+  // The browser's Back: an exam that was left by accident could not be opened again.
+  ['exercise', 'dashboard', { examRunning: true }, 'ask about the exam'],
   ['exercise', 'editProfile', { examRunning: true }, 'allow'],
   ['login', 'handedOver', {}, 'ask the server'],
   ['login', 'dashboard', signedOut, { open: '/' }],

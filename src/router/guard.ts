@@ -48,8 +48,8 @@ export function decide(navigation: Navigation): Decision {
     if (navigation.phoneApp) return { open: '/dashboard' }
   }
   if (from.fullPath === '/ex-content-page' && !to.name) return 'allow'
-  if (to.path === '/dashboard') return navigation.sessionKnown || navigation.desktopShell ? 'allow' : { open: '/' }
   if (from.fullPath === '/ex-content-page' && navigation.examRunning) return 'ask about the exam'
+  if (to.path === '/dashboard') return navigation.sessionKnown || navigation.desktopShell ? 'allow' : { open: '/' }
   return 'allow'
 }
 
