@@ -1,5 +1,6 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { useCourses } from '@/store/courses'
 import { useSession } from '@/store/session'
 import { endSession, SESSION_KEYS } from './session'
 
@@ -17,6 +18,7 @@ beforeEach(() => {
   setActivePinia(createPinia())
   SESSION_KEYS.forEach((key) => localStorage.setItem(key, 'x'))
   useSession().setSiteInfo({ siteUid: 's1', siteName: 'Green Valley School' })
+  useCourses().setExUid('ticked by the person before')
   Object.assign(socket, { connected: true, sendBuffer: [] })
   client.logout.mockResolvedValue()
 })
@@ -30,5 +32,6 @@ test.each([
   expect(await endSession()).toBe(told)
   expect(SESSION_KEYS.filter((key) => localStorage.getItem(key))).toEqual([])
   expect(useSession().siteInfo).toBeNull()
+  expect(useCourses().exUid).toEqual([])
   expect(socket.sendBuffer).toEqual([])
 })

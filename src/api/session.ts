@@ -1,4 +1,6 @@
 import type { LoginResult } from '@records/login-result'
+import { useCourses } from '@/store/courses'
+import { useExercises } from '@/store/exercises'
 import { useSession } from '@/store/session'
 import { client, socket } from './server-client'
 import { within } from './within'
@@ -28,7 +30,7 @@ export async function endSession(): Promise<boolean> {
   const told = await tellServer()
   await client.authentication.reset()
   SESSION_KEYS.forEach((key) => localStorage.removeItem(key))
-  useSession().$reset()
+  for (const store of [useSession(), useCourses(), useExercises()]) store.$reset()
   if (!told) startNewConnection()
   return told
 }

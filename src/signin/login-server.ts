@@ -14,7 +14,7 @@ const ANSWER_TIMEOUT = 3_000
 const TRY_AGAIN_AFTER = 5_000
 
 /** What the person before chose in lists and reports. */
-const CHOICES = ['filterOpt11', 'month11', 'startDate11', 'endDate11', 'classId']
+const CHOICES = ['filterOpt11', 'month11', 'startDate11', 'endDate11', 'classId', 'assignmentName']
 
 /** The server behind the login screen and the school that it shows. Opening the screen ends any earlier session. */
 export function useLoginServer() {
