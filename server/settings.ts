@@ -44,6 +44,7 @@ export function readSettings(environment: Record<string, string | undefined> = p
     page: Object.fromEntries(
       [
         'END_POINT_URL',
+        'WEB_UPLOADS_URL',
         'PRODUCT_END_POINT_URL',
         'COLLAB_SOCKET_URL',
         'STATIC_AUDIO_PATH',

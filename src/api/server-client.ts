@@ -76,3 +76,9 @@ export const app = {
 export function mediaBaseUrl(): string {
   return useSession().endpointname === 'live' ? settings.END_POINT_URL : app.MEDIA_URL
 }
+
+/** The same for the pictures and films of questions: a web server keeps them among its own uploads. */
+export function questionMediaUrl(): string {
+  const { servername, endpointname } = useSession()
+  return servername === 'WEB_SERVER' && endpointname !== 'live' ? settings.WEB_UPLOADS_URL : mediaBaseUrl()
+}

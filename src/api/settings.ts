@@ -6,6 +6,8 @@ export interface Settings {
   PORTS_DATA: string[]
   /** The content repository, used for course media when the server names its media end point "live". */
   END_POINT_URL: string
+  /** Where a server of the type "WEB_SERVER" keeps the pictures and films of questions. */
+  WEB_UPLOADS_URL: string
   /** Pictures of courses. */
   PRODUCT_END_POINT_URL: string
   /** Signals of the live class. */
@@ -27,6 +29,7 @@ const defaults: Settings = {
   SITE_SERVER_URL: '',
   PORTS_DATA: ['4433', '4434', '4435', '4436', '4437', '4438'],
   END_POINT_URL: '',
+  WEB_UPLOADS_URL: '',
   PRODUCT_END_POINT_URL: '',
   COLLAB_SOCKET_URL: '',
   STATIC_AUDIO_PATH: '',
