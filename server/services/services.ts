@@ -7,6 +7,7 @@ import { uploads } from '../files/uploads'
 import type { SiteServer } from '../site-server'
 import { assignment } from './assignment'
 import { authentication } from './authentication'
+import { checkInternetService } from './check-internet-service'
 import { defs } from './defs'
 import { filesRead } from './files-read'
 import { getAssignmentByStatus } from './get-assignment-by-status'
@@ -29,6 +30,7 @@ export function addServices(app: Application, site: SiteServer): void {
   app.use('assets', recordService(site, tables.assets))
   app.use('assignment', assignment(site))
   app.use('authentication', authentication(site))
+  app.use('check-internet-service', checkInternetService(site))
   app.use('defs', defs(site))
   app.use('files-read', filesRead(site))
   app.use('get-assignment-by-status', getAssignmentByStatus(site))
@@ -50,7 +52,6 @@ export function addServices(app: Application, site: SiteServer): void {
   app.use('who-is-online', whoIsOnline(site))
 
   app.use('android-playstore-version', answers(settings.phoneAppVersion))
-  app.use('check-internet-service', answers('ok'))
   app.use('get-media-end-point', answers(settings.mediaEndPoint))
   app.use('get-server-role', answers(settings.hosted ? 'WEB_HOST' : 'LOCAL'))
   app.use('get-server-type', answers(settings.serverType))
