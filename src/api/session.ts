@@ -53,3 +53,14 @@ function startNewConnection(): void {
   socket.sendBuffer = []
   socket.disconnect().connect()
 }
+
+/**
+ * The tabs of a browser share one session. When another tab signs somebody else in, or signs out, this one starts
+ * afresh: it would show one person's records and write down another's. Exercises may still be finished after a sign-out.
+ */
+window.addEventListener('storage', ({ key, newValue }) => {
+  const { accessToken } = useSession().auth
+  if (key !== 'feathers-jwt' || !accessToken || newValue === accessToken) return
+  const isPlaying = location.hash.startsWith('#/ex-content-page')
+  if (newValue || !isPlaying) location.reload()
+})

@@ -26,6 +26,12 @@ test('a learner signs in, stays signed in over a reload, and is signed out with 
   expect(await page.evaluate(() => localStorage.getItem('feathers-jwt'))).toBeNull()
 })
 
+test('a sign-in in another tab leaves nothing of the person before on screen', async ({ page, context, signIn }) => {
+  await signIn('learner1')
+  await signIn('trainer1', await context.newPage())
+  await expect(page.getByLabel('User Name')).toBeVisible()
+})
+
 test('the login screen says why somebody cannot come in, and keeps what was typed', async ({ page }) => {
   await page.goto('/')
   await expect(page.getByRole('heading', { name: 'Green Valley School' })).toBeVisible()
