@@ -1,6 +1,7 @@
 import type { AssignmentListItem } from '@records/assignment-state'
 import { type AttemptContext, contextsOf, tasksInOrder } from '@records/attempts'
 import { app } from '@/api/server-client'
+import { notify } from '@/mixins/notices'
 import type { ExerciseToPlay } from '@/store/screen-parameters'
 import { openScreen } from '@/store/screens'
 
@@ -18,6 +19,7 @@ export async function playAssignment(item: AssignmentListItem, wheretostart?: 'r
   }
 
   const ExList = await exercisesOf(contextsOf(tasks))
+  if (!ExList.length) return notify('There is nothing to do in this assignment yet. Please tell your teacher.')
   const lastPerformed = taskAssetUid({ taskID: item.lasttaskuid ?? '', assetId: item.lastassetuid })
   localStorage.setItem('assignmentName', item.title)
   await openScreen('ex-content-page', {
@@ -37,12 +39,15 @@ export async function playAssignment(item: AssignmentListItem, wheretostart?: 'r
   })
 }
 
-/** The assets in the order of the contexts; one that stands in two tasks comes twice. */
+/**
+ * The assets in the order of the contexts; one that stands in two tasks comes twice. The page of one that the school no
+ * longer has is empty: without it the assignment could never be completed.
+ */
 async function exercisesOf(contexts: AttemptContext[]): Promise<ExerciseToPlay[]> {
   const { data } = await app.service('assets').find({ query: { asset_uid: contexts.map(({ assetId }) => assetId) } })
-  return contexts.flatMap((context) => {
+  return contexts.map((context) => {
     const asset = data.find(({ asset_uid }) => asset_uid === context.assetId)
-    return asset ? { ...asset, asset_uid: taskAssetUid(context) } : []
+    return { asset_name: '', content: '', ...asset, asset_uid: taskAssetUid(context) }
   })
 }
 

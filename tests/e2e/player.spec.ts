@@ -60,6 +60,14 @@ test('every attempt counts in the record', async ({ page, play, records }) => {
   expect(second?.duration).toBeGreaterThan(first?.duration ?? Infinity)
 })
 
+test('an exercise that the school no longer has is no dead end', async ({ page, play, records }) => {
+  await play([{ ...flyingAnimals, asset_uid: 'taken away' }, flyingAnimals])
+  await page.getByRole('button', { name: 'Next' }).click()
+  await expect(page.getByText('Page 2 of 2')).toBeVisible()
+  // Without this record the assignment would stay unfinished.
+  await expect.poll(records).toHaveLength(1)
+})
+
 test('spoken answers are sent, and rated by the learner', async ({ page, play, records, server }) => {
   await play([atTheBookshop, flyingAnimals])
   const record = async (sentence: number) => {
