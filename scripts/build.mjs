@@ -25,8 +25,10 @@ if (changed.length) {
   if (!existsSync('node_modules/vite')) stop('The libraries are missing. Run "npm ci" first.')
   console.log(`Building the ${changed.map(({ name }) => name).join(' and the ')}. The next start skips this.`)
   const { build } = await import('vite')
+  // On a slow machine, a table of how long each step took would worry newcomers.
+  const quietly = { rolldownOptions: { checks: { bundlerTimings: false } } }
   try {
-    await Promise.all(changed.map(({ config }) => build({ configFile: config, logLevel: 'warn' })))
+    await Promise.all(changed.map(({ config }) => build({ configFile: config, logLevel: 'warn', build: quietly })))
     for (const { name, fingerprint } of changed) writeFileSync(fingerprintFile(name), fingerprint)
   } catch (error) {
     stop(`The build failed: ${error instanceof Error ? error.message : error}`)
