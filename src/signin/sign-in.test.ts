@@ -96,6 +96,12 @@ test.each([
   ['an unknown name', { accounts: [] }, ownServer, 'Invalid User!'],
   ['an account that was closed', { accounts: [{ status: false }] }, ownServer, 'User is inactive!'],
   ['a wrong password', { failures: [{ code: 401 }] }, ownServer, 'Invalid username or password.'],
+  [
+    'the eleventh try',
+    { failures: [{ code: 429 }] },
+    ownServer,
+    'Too many failed tries. Please wait a quarter of an hour.',
+  ],
   ['a server that fails and fails', { failures: [fault, fault, fault] }, ownServer, 'An error prevented login.'],
   ['a server that fails twice', { failures: [fault, fault] }, ownServer, undefined],
   ['a stopped term', { isSchoolReady: false }, ownServer, 'Site term stopped'],

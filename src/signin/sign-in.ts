@@ -26,6 +26,7 @@ export type Refusal =
   | 'Invalid User!'
   | 'User is inactive!'
   | 'Invalid username or password.'
+  | 'Too many failed tries. Please wait a quarter of an hour.'
   | 'An error prevented login.'
   | ShutOut
 
@@ -41,7 +42,9 @@ export async function signIn(credentials: Credentials, place: Place): Promise<Re
       return await tryToSignIn(credentials, place)
     } catch (error) {
       await endSession()
-      if ((error as { code?: number }).code === 401) return 'Invalid username or password.'
+      const { code } = error as { code?: number }
+      if (code === 401) return 'Invalid username or password.'
+      if (code === 429) return 'Too many failed tries. Please wait a quarter of an hour.'
       console.warn('The sign-in failed', error)
       if (repeats === MOST_REPEATS) return 'An error prevented login.'
     }
