@@ -1,14 +1,17 @@
 import authentication from '@feathersjs/authentication-client'
-import { feathers, type HookContext } from '@feathersjs/feathers'
+import { feathers, type HookContext, type NextFunction } from '@feathersjs/feathers'
 import socketio from '@feathersjs/socketio-client'
 import { io } from 'socket.io-client'
 import { useSession } from '@/store/session'
 import { desktopShell } from './desktop-shell'
 import type { Services } from './services'
 import { settings } from './settings'
+import { within } from './within'
 
 /** Synchronisation and set-up answer late. A call under way fails at once when the connection is lost. */
 const CALL_TIMEOUT = 2_000_000
+/** Without a connection a call waits so long for a new one; then its screen can say that the server is gone. */
+const CONNECTION_PATIENCE = 10_000
 
 /** The desktop shell knows its server; everybody else draws one of the site server's ports, which shares the load. */
 function chooseServerAddress(): string {
@@ -25,10 +28,13 @@ export const socket = io(SITE_SERVER_URL, {
   forceNew: true,
   transports: ['websocket', 'polling'],
   ackTimeout: CALL_TIMEOUT,
+  // Well within the patience of a call.
+  reconnectionDelayMax: 2_000,
 })
 
 export const client = feathers()
 client.configure(socketio(socket))
+client.hooks({ around: { all: [waitForConnection] } })
 client.configure(authentication({ storage: localStorage, storageKey: 'feathers-jwt' }))
 client.hooks({
   before: {
@@ -39,6 +45,14 @@ client.hooks({
     create: [addSiteToBody],
   },
 })
+
+/** The session is renewed whenever the connection comes back. */
+async function waitForConnection({ path }: HookContext, next: NextFunction): Promise<void> {
+  if (!socket.connected && path !== 'authentication') {
+    await within(CONNECTION_PATIENCE, new Promise<void>((connected) => socket.once('connect', connected)))
+  }
+  await next()
+}
 
 /** The school that a call is for, once somebody is signed in. */
 function signedInSite(): string | undefined {
