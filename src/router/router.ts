@@ -11,6 +11,7 @@ import * as ilt from '@/ilt/routes'
 import LayoutDefault from '@/layouts/LayoutDefault.vue'
 import * as layouts from '@/layouts/routes'
 import { EventBus } from '@/mixins/EventBus'
+import { notifyFailure } from '@/mixins/notices'
 import * as player from '@/player/routes'
 import * as reports from '@/reports/routes'
 import * as school from '@/school/routes'
@@ -66,6 +67,8 @@ export const router = createRouter({
   scrollBehavior: () => ({ top: 0 }),
 })
 connectScreens(router)
+// A screen is fetched when it is first opened.
+router.onError((error) => notifyFailure(error, 'Could not open the page. Please check your internet connection'))
 
 router.beforeEach(async (target, from) => {
   const to: Navigation['to'] = {
