@@ -29,7 +29,7 @@ function dataUrl(file: Blob): Promise<string> {
 
 /**
  * Records spoken answers, one item at a time. `keep` gets the stored file's id for the item; a file that could not be
- * sent stays here and can be sent again.
+ * sent stays here, and is sent again at the learner's wish or when the server is back.
  */
 export function useAnswerRecorder(keep: (uploadId: string, item: number) => void) {
   /** The item that is being recorded. */
@@ -102,7 +102,13 @@ export function useAnswerRecorder(keep: (uploadId: string, item: number) => void
     }
   }
 
+  function sendKept() {
+    spoken.forEach(({ state }, item) => state === 'kept here' && void send(item))
+  }
+  socket.on('connect', sendKept)
+
   onScopeDispose(() => {
+    socket.off('connect', sendKept)
     void release()
     spoken.forEach(({ url }) => URL.revokeObjectURL(url))
   })
