@@ -34,8 +34,6 @@ export function readSettings(environment: Record<string, string | undefined> = p
     /** "live" takes course media from the content repository. */
     mediaEndPoint: text('MEDIA_END_POINT', 'local'),
     serverType: text('SERVER_TYPE'),
-    /** Brings a newer program, when the in-charge asks for one. */
-    updateCommand: text('UPDATE_COMMAND'),
     /** What the phone app's store offers; an app of another version asks for an update. */
     phoneAppVersion: text('PHONE_APP_VERSION'),
     /** Schools with one of these products start under their own name and colours. */

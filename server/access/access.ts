@@ -12,7 +12,6 @@ const rights: Record<string, [string, string, string, string, string, string]> =
   'android-playstore-version': ['F',     'F',    'F',    'F',    'F',    'F'],
   assets:                      ['',      'F',    'F',    'F',    'F',    'F'],
   assignment:                  ['',      'F',    'F',    'FCP',  'FCP',  'FCP'],
-  'check-internet-service':    ['F',     'F',    'F',    'F',    'F',    'F'],
   defs:                        ['F',     'F',    'F',    'F',    'F',    'FCP'],
   'files-read':                ['G',     'G',    'G',    'G',    'G',    'G'],
   'get-assignment-by-status':  ['',      'F',    'F',    'F',    'F',    'F'],

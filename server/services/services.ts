@@ -7,7 +7,6 @@ import { uploads } from '../files/uploads'
 import type { SiteServer } from '../site-server'
 import { assignment } from './assignment'
 import { authentication } from './authentication'
-import { checkInternetService } from './check-internet-service'
 import { defs } from './defs'
 import { filesRead } from './files-read'
 import { getAssignmentByStatus } from './get-assignment-by-status'
@@ -30,7 +29,6 @@ export function addServices(app: Application, site: SiteServer): void {
   app.use('assets', recordService(site, tables.assets))
   app.use('assignment', assignment(site))
   app.use('authentication', authentication(site))
-  app.use('check-internet-service', checkInternetService(site))
   app.use('defs', defs(site))
   app.use('files-read', filesRead(site))
   app.use('get-assignment-by-status', getAssignmentByStatus(site))

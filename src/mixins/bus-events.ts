@@ -4,6 +4,8 @@ export interface BusEvents {
   'back-to-login': []
   /** Somebody wants to leave a running exam. */
   confirmationExamClose: []
+  /** The session is about to end: who has something to write down does it now. */
+  'before-sign-out': []
   /** Open the live class. */
   gotocolab: []
 

@@ -1,4 +1,6 @@
+import { onBeforeUnmount } from 'vue'
 import { useActivityLog } from '@/mixins/ActivityLogMixin'
+import { onBusEvent } from '@/mixins/EventBus'
 import { notify } from '@/mixins/notices'
 import { useExercises } from '@/store/exercises'
 import { recordOf } from './attempt-record'
@@ -31,6 +33,14 @@ export function useAttemptLog(session: ExerciseSession) {
     isTold = true
     notify('Your answers are kept on this device. They will be sent as soon as the server can be reached.')
   }
+
+  /** Whoever closes the page instead of pressing Next keeps what was submitted, once nothing more can be tried. */
+  function logWhatIsDone() {
+    const { kept, nextbutton, finish_last } = session.visit
+    if (kept.length && (nextbutton || finish_last)) void doLog()
+  }
+  onBusEvent('before-sign-out', logWhatIsDone)
+  onBeforeUnmount(logWhatIsDone)
 
   return { doLog }
 }

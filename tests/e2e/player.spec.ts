@@ -60,6 +60,17 @@ test('every attempt counts in the record', async ({ page, play, records }) => {
   expect(second?.duration).toBeGreaterThan(first?.duration ?? Infinity)
 })
 
+test('an answer counts for those too who sign out instead of pressing Next', async ({ page, play, records }) => {
+  await play([flyingAnimals, askingPolitely])
+  await page.getByRole('radio', { name: 'the parrot' }).click()
+  await submit(page)
+  await closeNotice(page)
+  await page.getByRole('button', { name: 'Profile and Logout' }).click()
+  await page.getByText('Logout').click()
+  await expect(page.getByPlaceholder('Password')).toBeVisible()
+  await expect.poll(records).toHaveLength(1)
+})
+
 test('an exercise that the school no longer has is no dead end', async ({ page, play, records }) => {
   await play([{ ...flyingAnimals, asset_uid: 'taken away' }, flyingAnimals])
   await page.getByRole('button', { name: 'Next' }).click()
