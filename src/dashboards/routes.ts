@@ -1,5 +1,5 @@
 import type { RouteRecordRaw } from 'vue-router'
-import NotBuiltYet from '@/components/NotBuiltYet.vue'
+import { unbuilt } from '@/components/unbuilt'
 
 export const framedRoutes: RouteRecordRaw[] = [
   {
@@ -8,22 +8,12 @@ export const framedRoutes: RouteRecordRaw[] = [
     meta: { title: 'Dashboard' },
     component: () => import('./Dashboard.vue'),
   },
-  {
-    path: '/send-notification',
-    name: 'send-notification',
-    meta: { title: 'Send Notifications' },
-    component: NotBuiltYet,
-  },
-  { path: '/lDashboard', name: 'lDashboard', meta: { title: 'Dashboard: Learner' }, component: NotBuiltYet },
-  { path: '/hDashboard', name: 'hDashboard', meta: { title: 'Dashboard: Incharge' }, component: NotBuiltYet },
-  {
-    path: '/hodeSubDashboard',
-    name: 'hodeSubDashboard',
-    meta: { title: "Incharge's Dashboard" },
-    component: NotBuiltYet,
-  },
-  { path: '/termCloseDash', name: 'termCloseDash', meta: { title: 'Term Close' }, component: NotBuiltYet },
-  { path: '/sync-status', name: 'sync-status', meta: { title: 'Sync Status' }, component: NotBuiltYet },
-  { path: '/lxColab', name: 'lxCollab', component: NotBuiltYet },
-  { path: '/messages', name: 'messages', meta: { title: 'Messages' }, component: NotBuiltYet },
+  unbuilt('Send Notifications', '/send-notification', 'send-notification'),
+  unbuilt('Dashboard: Learner', '/lDashboard', 'lDashboard'),
+  unbuilt('Dashboard: Incharge', '/hDashboard', 'hDashboard'),
+  unbuilt("Incharge's Dashboard", '/hodeSubDashboard', 'hodeSubDashboard'),
+  unbuilt('Term Close', '/termCloseDash', 'termCloseDash'),
+  unbuilt('Sync Status', '/sync-status', 'sync-status'),
+  unbuilt('', '/lxColab', 'lxCollab'),
+  unbuilt('Messages', '/messages', 'messages'),
 ]

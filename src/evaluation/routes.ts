@@ -1,27 +1,12 @@
 import type { RouteRecordRaw } from 'vue-router'
-import NotBuiltYet from '@/components/NotBuiltYet.vue'
+import { unbuilt } from '@/components/unbuilt'
 
 export const openRoutes: RouteRecordRaw[] = [
-  {
-    path: '/evaluateExContentPage',
-    name: 'evaluateExContentPage',
-    meta: { title: 'Exercise' },
-    component: NotBuiltYet,
-  },
+  unbuilt('Exercise', '/evaluateExContentPage', 'evaluateExContentPage'),
 ]
 
 export const framedRoutes: RouteRecordRaw[] = [
-  { path: '/evaluateTask', name: 'evaluateTask', meta: { title: 'Evaluate Task' }, component: NotBuiltYet },
-  {
-    path: '/evaluateTaskAssets',
-    name: 'evaluateTaskAssets',
-    meta: { title: 'Evaluate Task Assets' },
-    component: NotBuiltYet,
-  },
-  {
-    path: '/evaluateTaskAssetsLearner',
-    name: 'evaluateTaskAssetsLearner',
-    meta: { title: 'Evaluate Task Assets Learner' },
-    component: NotBuiltYet,
-  },
+  unbuilt('Evaluate Task', '/evaluateTask', 'evaluateTask'),
+  unbuilt('Evaluate Task Assets', '/evaluateTaskAssets', 'evaluateTaskAssets'),
+  unbuilt('Evaluate Task Assets Learner', '/evaluateTaskAssetsLearner', 'evaluateTaskAssetsLearner'),
 ]

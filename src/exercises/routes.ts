@@ -1,6 +1,6 @@
 import type { RouteRecordRaw } from 'vue-router'
-import NotBuiltYet from '@/components/NotBuiltYet.vue'
+import { unbuilt } from '@/components/unbuilt'
 
 export const framedRoutes: RouteRecordRaw[] = [
-  { path: '/readAlong', name: 'readAlong', meta: { title: 'Read Along' }, component: NotBuiltYet },
+  unbuilt('Read Along', '/readAlong', 'readAlong'),
 ]

@@ -1,11 +1,11 @@
 import type { RouteRecordRaw } from 'vue-router'
-import NotBuiltYet from '@/components/NotBuiltYet.vue'
+import { unbuilt } from '@/components/unbuilt'
 
 export const openRoutes: RouteRecordRaw[] = [
-  { path: '/iltViewer', name: 'iltViewer', meta: { title: 'ILT Viewer' }, component: NotBuiltYet },
-  { path: '/cbtViewer', name: 'cbtViewer', meta: { title: 'CBT Viewer' }, component: NotBuiltYet },
+  unbuilt('ILT Viewer', '/iltViewer', 'iltViewer'),
+  unbuilt('CBT Viewer', '/cbtViewer', 'cbtViewer'),
 ]
 
 export const framedRoutes: RouteRecordRaw[] = [
-  { path: '/iltview', name: 'dropzone', meta: { title: 'iltview' }, component: NotBuiltYet },
+  unbuilt('iltview', '/iltview', 'dropzone'),
 ]

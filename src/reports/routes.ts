@@ -1,5 +1,5 @@
 import type { RouteRecordRaw } from 'vue-router'
-import NotBuiltYet from '@/components/NotBuiltYet.vue'
+import { unbuilt } from '@/components/unbuilt'
 
 export const framedRoutes: RouteRecordRaw[] = [
   {
@@ -8,50 +8,15 @@ export const framedRoutes: RouteRecordRaw[] = [
     meta: { title: 'assignmentSummaryReport' },
     component: () => import('./AssignmentSummaryReport.vue'),
   },
-  { path: '/teacherReport', name: 'teacherReport', meta: { title: 'Teacher Report' }, component: NotBuiltYet },
-  {
-    path: '/studentAssignmentReport',
-    name: 'studentAssignmentReport',
-    meta: { title: 'Student Assignment Report' },
-    component: NotBuiltYet,
-  },
-  { path: '/assignmentReport', name: 'assignmentReport', meta: { title: 'Assignment Report' }, component: NotBuiltYet },
-  {
-    path: '/assignmentReportLearners',
-    name: 'assignmentReportLearners',
-    meta: { title: 'Assignment Report Learners' },
-    component: NotBuiltYet,
-  },
-  {
-    path: '/assignmentReportAssetList',
-    name: 'assignmentReportAssetList',
-    meta: { title: 'Assignment Report Asset List' },
-    component: NotBuiltYet,
-  },
-  { path: '/class-report', name: 'class-report', meta: { title: 'Class Report' }, component: NotBuiltYet },
-  {
-    path: '/classReportLearnerAssignmentList',
-    name: 'classReportLearnerAssignmentList',
-    meta: { title: 'Class Report Learner Assignment' },
-    component: NotBuiltYet,
-  },
-  {
-    path: '/assignmentwiseHeatmap',
-    name: 'assignmentwiseHeatmap',
-    meta: { title: 'Assignmentwise Heatmap' },
-    component: NotBuiltYet,
-  },
-  {
-    path: '/classwiseLearnersReport',
-    name: 'classwiseLearnersReport',
-    meta: { title: 'ClasswiseLearnersReport' },
-    component: NotBuiltYet,
-  },
-  {
-    path: '/singleLearnerReport',
-    name: 'singleLearnerReport',
-    meta: { title: 'SingleLearnerReport' },
-    component: NotBuiltYet,
-  },
-  { path: '/leaderBoard', name: 'leaderBoard', meta: { title: 'Leader Board' }, component: NotBuiltYet },
+  unbuilt('Teacher Report', '/teacherReport', 'teacherReport'),
+  unbuilt('Student Assignment Report', '/studentAssignmentReport', 'studentAssignmentReport'),
+  unbuilt('Assignment Report', '/assignmentReport', 'assignmentReport'),
+  unbuilt('Assignment Report Learners', '/assignmentReportLearners', 'assignmentReportLearners'),
+  unbuilt('Assignment Report Asset List', '/assignmentReportAssetList', 'assignmentReportAssetList'),
+  unbuilt('Class Report', '/class-report', 'class-report'),
+  unbuilt('Class Report Learner Assignment', '/classReportLearnerAssignmentList', 'classReportLearnerAssignmentList'),
+  unbuilt('Assignmentwise Heatmap', '/assignmentwiseHeatmap', 'assignmentwiseHeatmap'),
+  unbuilt('ClasswiseLearnersReport', '/classwiseLearnersReport', 'classwiseLearnersReport'),
+  unbuilt('SingleLearnerReport', '/singleLearnerReport', 'singleLearnerReport'),
+  unbuilt('Leader Board', '/leaderBoard', 'leaderBoard'),
 ]

@@ -1,5 +1,5 @@
 import type { RouteRecordRaw } from 'vue-router'
-import NotBuiltYet from '@/components/NotBuiltYet.vue'
+import { unbuilt } from '@/components/unbuilt'
 import Login from './Login.vue'
 
 export const openRoutes: RouteRecordRaw[] = [
@@ -22,12 +22,12 @@ export const openRoutes: RouteRecordRaw[] = [
     component: () => import('./legal/LegalPage.vue'),
     props: { text: 'Privacypolicy' },
   },
-  { path: '/setCredential', name: 'setCredential', meta: { title: 'Set Credential' }, component: NotBuiltYet },
+  unbuilt('Set Credential', '/setCredential', 'setCredential'),
 ]
 
 /** Without any frame. */
 export const outerRoutes: RouteRecordRaw[] = [
-  { path: '/welcome', name: 'welcome', meta: { title: 'InitialScreen' }, component: NotBuiltYet },
-  { path: '/partnerlogin/:id?', name: 'partnerlogin', meta: { title: 'partnerlogin' }, component: NotBuiltYet },
-  { path: '/thirdPartyLogin', name: 'thirdPartyLogin', meta: { title: 'thirdPartyLogin' }, component: NotBuiltYet },
+  unbuilt('InitialScreen', '/welcome', 'welcome'),
+  unbuilt('partnerlogin', '/partnerlogin/:id?', 'partnerlogin'),
+  unbuilt('thirdPartyLogin', '/thirdPartyLogin', 'thirdPartyLogin'),
 ]

@@ -1,28 +1,18 @@
 import type { RouteRecordRaw } from 'vue-router'
-import NotBuiltYet from '@/components/NotBuiltYet.vue'
+import { unbuilt } from '@/components/unbuilt'
 
 export const openRoutes: RouteRecordRaw[] = [
-  {
-    path: '/ex-content-page-media',
-    name: 'ex-content-page-media',
-    meta: { title: 'Exercise Media' },
-    component: NotBuiltYet,
-  },
+  unbuilt('Exercise Media', '/ex-content-page-media', 'ex-content-page-media'),
 ]
 
 export const framedRoutes: RouteRecordRaw[] = [
-  { path: '/createTask', name: 'createTask', meta: { title: 'Create Task' }, component: NotBuiltYet },
-  { path: '/assignTask', name: 'assignTask', meta: { title: 'Create Assignment' }, component: NotBuiltYet },
-  { path: '/taskEdit', name: 'taskEdit', meta: { title: ' Edit Task' }, component: NotBuiltYet },
-  { path: '/taskDetail', name: 'taskDetail', meta: { title: ' Task Detail' }, component: NotBuiltYet },
-  {
-    path: '/assignmentDetail',
-    name: 'assignmentDetail',
-    meta: { title: ' Assignment Detail' },
-    component: NotBuiltYet,
-  },
-  { path: '/taskdetail', name: 'taskdetail', meta: { title: 'Task Detail' }, component: NotBuiltYet },
-  { path: '/task-list', name: 'task-list', meta: { title: 'Task List' }, component: NotBuiltYet },
+  unbuilt('Create Task', '/createTask', 'createTask'),
+  unbuilt('Create Assignment', '/assignTask', 'assignTask'),
+  unbuilt(' Edit Task', '/taskEdit', 'taskEdit'),
+  unbuilt(' Task Detail', '/taskDetail', 'taskDetail'),
+  unbuilt(' Assignment Detail', '/assignmentDetail', 'assignmentDetail'),
+  unbuilt('Task Detail', '/taskdetail', 'taskdetail'),
+  unbuilt('Task List', '/task-list', 'task-list'),
   {
     path: '/assi-list',
     name: 'assi-list',
@@ -35,11 +25,6 @@ export const framedRoutes: RouteRecordRaw[] = [
     meta: { title: 'Assignments' },
     component: () => import('./AssiContainer.vue'),
   },
-  {
-    path: '/assi-list-stud',
-    name: 'assi-list-stud',
-    meta: { title: 'Student Assignment List' },
-    component: NotBuiltYet,
-  },
-  { path: '/mediaAssignment', name: 'mediaAssignment', meta: { title: 'Media Assignment' }, component: NotBuiltYet },
+  unbuilt('Student Assignment List', '/assi-list-stud', 'assi-list-stud'),
+  unbuilt('Media Assignment', '/mediaAssignment', 'mediaAssignment'),
 ]

@@ -1,7 +1,7 @@
 import type { RouteRecordRaw } from 'vue-router'
-import NotBuiltYet from '@/components/NotBuiltYet.vue'
+import { unbuilt } from '@/components/unbuilt'
 
 export const framedRoutes: RouteRecordRaw[] = [
-  { path: '/words', name: 'words', meta: { title: 'Words' }, component: NotBuiltYet },
-  { path: '/vocabulary', name: 'vocabulary', meta: { title: 'Words' }, component: NotBuiltYet },
+  unbuilt('Words', '/words', 'words'),
+  unbuilt('Words', '/vocabulary', 'vocabulary'),
 ]
