@@ -39,3 +39,10 @@ export function screenParameters<Name extends keyof ScreenParameters>(_name: Nam
   const { screenKey } = (history.state ?? {}) as { screenKey?: string }
   return screenKey === undefined ? undefined : (handedOver.get(screenKey) as ScreenParameters[Name])
 }
+
+/** For a screen that does not begin anew when the browser's buttons lead back to it. */
+export function takeScreenParameters<Name extends keyof ScreenParameters>(name: Name) {
+  const parameters = screenParameters(name)
+  handedOver.delete((history.state as { screenKey: string }).screenKey)
+  return parameters
+}

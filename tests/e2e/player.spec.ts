@@ -71,6 +71,15 @@ test('an answer counts for those too who sign out instead of pressing Next', asy
   await expect.poll(records).toHaveLength(1)
 })
 
+test('the browser’s Back does not begin a visit anew', async ({ page, play }) => {
+  await play([flyingAnimals])
+  await page.getByRole('button', { name: 'Dashboard' }).click()
+  await expect(page.getByText('Main Menu')).toBeVisible()
+  await page.goBack()
+  await expect(page.getByText('Main Menu')).toBeVisible()
+  await expect(page).toHaveURL(/#\/dashboard$/)
+})
+
 test('an exercise that the school no longer has is no dead end', async ({ page, play, records }) => {
   await play([{ ...flyingAnimals, asset_uid: 'taken away' }, flyingAnimals])
   await page.getByRole('button', { name: 'Next' }).click()
