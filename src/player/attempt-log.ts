@@ -40,7 +40,12 @@ export function useAttemptLog(session: ExerciseSession) {
     if (kept.length && (nextbutton || finish_last)) void doLog()
   }
   onBusEvent('before-sign-out', logWhatIsDone)
-  onBeforeUnmount(logWhatIsDone)
+  // The browser's tab is closed, or loaded anew: the record waits on the device.
+  window.addEventListener('pagehide', logWhatIsDone)
+  onBeforeUnmount(() => {
+    window.removeEventListener('pagehide', logWhatIsDone)
+    logWhatIsDone()
+  })
 
   return { doLog }
 }
