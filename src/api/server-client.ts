@@ -27,6 +27,8 @@ const SITE_SERVER_URL = chooseServerAddress()
 export const socket = io(SITE_SERVER_URL, {
   forceNew: true,
   transports: ['websocket', 'polling'],
+  // Some schools' proxies let no web socket through.
+  tryAllTransports: true,
   ackTimeout: CALL_TIMEOUT,
   // Well within the patience of a call.
   reconnectionDelayMax: 2_000,

@@ -32,6 +32,17 @@ test('a sign-in in another tab leaves nothing of the person before on screen', a
   await expect(page.getByLabel('User Name')).toBeVisible()
 })
 
+test('a school whose proxy refuses web sockets can work too', async ({ page, signIn }) => {
+  await page.addInitScript(() => {
+    window.WebSocket = class extends WebSocket {
+      constructor() {
+        super('ws://localhost:1')
+      }
+    }
+  })
+  await signIn('learner1')
+})
+
 test('the login screen says why somebody cannot come in, and keeps what was typed', async ({ page }) => {
   await page.goto('/')
   await expect(page.getByRole('heading', { name: 'Green Valley School' })).toBeVisible()
