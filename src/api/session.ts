@@ -59,8 +59,9 @@ function startNewConnection(): void {
  * afresh: it would show one person's records and write down another's. Exercises may still be finished after a sign-out.
  */
 window.addEventListener('storage', ({ key, newValue }) => {
-  const { accessToken } = useSession().auth
-  if (key !== 'feathers-jwt' || !accessToken || newValue === accessToken) return
+  const own = useSession().auth.user?.uid
+  if (key !== 'store-session' || !own) return
+  const { auth } = JSON.parse(newValue ?? '{}') as Partial<ReturnType<typeof useSession>>
   const isPlaying = location.hash.startsWith('#/ex-content-page')
-  if (newValue || !isPlaying) location.reload()
+  if (auth?.user ? auth.user.uid !== own : !isPlaying) location.reload()
 })

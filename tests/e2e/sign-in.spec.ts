@@ -28,7 +28,14 @@ test('a learner signs in, stays signed in over a reload, and is signed out with 
 
 test('a sign-in in another tab leaves nothing of the person before on screen', async ({ page, context, signIn }) => {
   await signIn('learner1')
-  await signIn('trainer1', await context.newPage())
+  const other = await context.newPage()
+  // The same person may have two tabs.
+  const isReloaded = page.waitForEvent('load').then(() => true)
+  await other.goto('/#/dashboard')
+  await expect(other.getByText('Welcome, ')).toBeVisible()
+  expect(await Promise.race([isReloaded, page.waitForTimeout(1_000)])).toBeUndefined()
+
+  await signIn('trainer1', other)
   await expect(page.getByLabel('User Name')).toBeVisible()
 })
 
