@@ -20,9 +20,9 @@ export const assignment = (site: SiteServer) => {
 
     async create(record, call) {
       await demandPermission(call, 'assignmentcreate')
-      const complete = { isDeleted: false, ...record, created_by: call.caller.uid }
-      await check(site, withoutEmptyDefaults(complete), call)
-      return withoutEmptyDefaults(complete)
+      const complete = withoutEmptyDefaults({ isDeleted: false, ...record, created_by: call.caller.uid })
+      await check(site, complete, call)
+      return complete
     },
 
     async patch(sent, stored, call) {

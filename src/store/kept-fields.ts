@@ -1,7 +1,6 @@
 import type { PiniaPlugin, StateTree } from 'pinia'
 
 declare module 'pinia' {
-  // eslint-disable-next-line @typescript-eslint/no-unused-vars
   export interface DefineStoreOptionsBase<S extends StateTree, Store> {
     /** The fields that a reload of the page must find again. */
     kept?: (keyof S & string)[]

@@ -1,6 +1,7 @@
 import { computed } from 'vue'
 import type { ExerciseProps, ExerciseRules, Verdict } from '../contract'
 import { useExercise } from '../ExerciseMixin'
+import { replaced } from '../replaced'
 import { accepted, gapsOf, itemsOf, type GapAnswer } from './gap-rules'
 import { piecesOf } from './gap-text'
 
@@ -22,7 +23,7 @@ export function useGaps(props: ExerciseProps, rules: ExerciseRules<GapAnswer>, o
   )
 
   function fill(item: number, gap: number, text: string) {
-    give(answer.value.map((texts, i) => (i === item ? texts.map((was, g) => (g === gap ? text : was)) : texts)))
+    give(replaced(answer.value, item, replaced(answer.value[item] ?? [], gap, text)))
   }
 
   /** What a gap holds; when the key is shown, everything that fills it rightly. */
