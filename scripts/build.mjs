@@ -51,7 +51,9 @@ function fingerprintOf(paths) {
  */
 function filesIn(path) {
   if (!statSync(path).isDirectory()) return path.endsWith('.test.ts') ? [] : [path]
-  return readdirSync(path).sort().flatMap((name) => filesIn(join(path, name)))
+  return readdirSync(path)
+    .sort()
+    .flatMap((name) => filesIn(join(path, name)))
 }
 
 /**

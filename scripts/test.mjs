@@ -22,6 +22,7 @@ const vitest = (name) => `npx vitest run --reporter=default --reporter=json --ou
 
 /** @type {Step[]} */
 const sideBySide = [
+  { name: 'format', command: 'npx prettier --check --cache .' },
   { name: 'lint', command: 'npm run lint' },
   { name: 'types', command: 'npm run types' },
   { name: 'build', command: 'npm run build' },

@@ -7,8 +7,9 @@ import type { Caller, Kind } from './caller'
  * in on the connection.
  * Which rows of a table they reach stands below; the finer rules of a write stand in the service's own file.
  */
-//                               nobody  learner parent  trainer staff   manager
+// prettier-ignore
 const rights: Record<string, [string, string, string, string, string, string]> = {
+  //                            nobody   learner parent  trainer staff   manager
   'android-playstore-version': ['F',     'F',    'F',    'F',    'F',    'F'],
   assets:                      ['',      'F',    'F',    'F',    'F',    'F'],
   assignment:                  ['',      'F',    'F',    'FCP',  'FCP',  'FCP'],

@@ -70,7 +70,12 @@ async function addPeople(database: Database, { uuid: site_uuid, alias, people }:
       care_of: childs.length ? { childs } : null,
     })
     uids.set(account, user_uid)
-    await updateRecords(database, tables.user_profile, { care_of: { parents: [user_uid] } }, sql`user_uid = ANY(${childs})`)
+    await updateRecords(
+      database,
+      tables.user_profile,
+      { care_of: { parents: [user_uid] } },
+      sql`user_uid = ANY(${childs})`,
+    )
 
     // One hash for all: the password is no secret, and every hash takes its time.
     const credentials = { username: `${account}@${alias.toLowerCase()}`, password, passcode: '' }

@@ -78,7 +78,13 @@ const assignments: DemoAssignment[] = [
     from: -6,
     to: 1,
     tasks: { 'Two quick questions': [askingPolitely, flyingAnimals] },
-    done: [[2, 1], [1, 1], [1, 3], [3, 2], [1, 2]],
+    done: [
+      [2, 1],
+      [1, 1],
+      [1, 3],
+      [3, 2],
+      [1, 2],
+    ],
   },
   {
     title: 'What did she say?',

@@ -19,7 +19,8 @@ export interface DemoSchool {
 
 /** Who signs in as "account@alias". */
 export interface DemoPerson
-  extends Pick<UserProfile, 'birthday' | 'gender'>,
+  extends
+    Pick<UserProfile, 'birthday' | 'gender'>,
     Partial<Pick<UserProfile, 'belongs_to' | 'class_assigned' | 'designation' | 'roll_no'>> {
   account: string
   role: BuiltInRole
@@ -32,8 +33,7 @@ export interface DemoPerson
 const school = 'rbtn_school_0'
 
 /** "IV", "B": the id of division B of standard IV. */
-export const divisionId = (standard: string, division: string) =>
-  `${school}_${standard}_${division}`.toLowerCase()
+export const divisionId = (standard: string, division: string) => `${school}_${standard}_${division}`.toLowerCase()
 
 export const classTree = ({ name, classes }: DemoSchool): ClassNode => ({
   id: school,

@@ -41,5 +41,7 @@ test.each([
 
 test('every asset has its place in the course', () => {
   const tree = JSON.stringify(demoCourseTree)
-  expect(demoAssets.filter(({ asset_uid }) => !tree.includes(asset_uid)).map(({ asset_name }) => asset_name)).toEqual([])
+  expect(demoAssets.filter(({ asset_uid }) => !tree.includes(asset_uid)).map(({ asset_name }) => asset_name)).toEqual(
+    [],
+  )
 })

@@ -30,7 +30,8 @@ function wav({ bits = 16 } = {}) {
   return file
 }
 const png = Buffer.from('\x89PNG\r\n\x1a\n', 'latin1')
-const asUri = (file: Buffer | string, type = 'audio/wav') => `data:${type};base64,${Buffer.from(file).toString('base64')}`
+const asUri = (file: Buffer | string, type = 'audio/wav') =>
+  `data:${type};base64,${Buffer.from(file).toString('base64')}`
 const record = async ({ service }: Session): Promise<string> =>
   (await service('uploads').create({ type: 'recording', uri: asUri(wav()) })).id
 
@@ -57,7 +58,10 @@ test('a file is taken for what it is, from whom it concerns', async () => {
     [learner, { type: 'profile_pic', uri: picture, user_id: trainersProfile }, 403],
     [learner, { type: 'toString', uri: picture }, 400],
   ] as const) {
-    const answer = await sender.service('uploads').create(body).catch((error: { code: number }) => error)
+    const answer = await sender
+      .service('uploads')
+      .create(body)
+      .catch((error: { code: number }) => error)
     expect(answer.code, JSON.stringify(body)).toBe(code)
   }
 })
@@ -67,7 +71,9 @@ test('only own recordings can be removed, and none that waits for the teacher', 
   const outcome = { isEvaluated: 'pending', userAnswer: [{ ans: waiting }] }
   await learner.service('user-logs').create({ verb: 'attemptAssignment', target: null, context: {}, outcome })
 
-  await learner.service('remove-uploaded-file').remove(null, { query: { files: [replaced, waiting, others, 'unknown'] } })
+  await learner
+    .service('remove-uploaded-file')
+    .remove(null, { query: { files: [replaced, waiting, others, 'unknown'] } })
   const isThere = (id: string) => existsSync(join(filePlaces(server.settings).uploads, id))
   expect([replaced, waiting, others].map(isThere)).toEqual([false, true, true])
 })

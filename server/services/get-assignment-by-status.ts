@@ -58,7 +58,11 @@ async function listItems(database: Database, given: Assignment[], learner?: Call
       teachername: fullName(authors.find(({ user_uid }) => user_uid === assignment.created_by)?.name),
       tasktype: own[0]?.tasktype ?? 'assets',
       totalAssets: contexts.length,
-      ...(attempts && progressOf(contexts, attempts.filter(({ target }) => target === assignment.uid))),
+      ...(attempts &&
+        progressOf(
+          contexts,
+          attempts.filter(({ target }) => target === assignment.uid),
+        )),
     }
   })
 }

@@ -9,7 +9,7 @@ import { openScreen } from '@/store/screens'
 export async function openLibrary(): Promise<boolean> {
   const site = await findDefinition('site_config')
   const product = site?.keydata.products[0]
-  const courses = product && (await (await isHostedServer() ? hostedCourses(product) : installedCourses()))
+  const courses = product && (await ((await isHostedServer()) ? hostedCourses(product) : installedCourses()))
   const library = courses?.data[1]?.data?.[1]
   if (!library) return false
 

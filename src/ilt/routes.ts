@@ -6,6 +6,4 @@ export const openRoutes: RouteRecordRaw[] = [
   unbuilt('CBT Viewer', '/cbtViewer', 'cbtViewer'),
 ]
 
-export const framedRoutes: RouteRecordRaw[] = [
-  unbuilt('iltview', '/iltview', 'dropzone'),
-]
+export const framedRoutes: RouteRecordRaw[] = [unbuilt('iltview', '/iltview', 'dropzone')]

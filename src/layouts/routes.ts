@@ -17,5 +17,10 @@ export const openRoutes: RouteRecordRaw[] = [
 
 export const framedRoutes: RouteRecordRaw[] = [
   { path: '/iltview1', name: 'ilt22', meta: { title: 'ilt22' }, component: () => import('./samples/Ilt2.vue') },
-  { path: '/iltview2', name: 'ilt2', meta: { title: 'ilt2' }, component: () => import('./samples/Demotocheckhtml.vue') },
+  {
+    path: '/iltview2',
+    name: 'ilt2',
+    meta: { title: 'ilt2' },
+    component: () => import('./samples/Demotocheckhtml.vue'),
+  },
 ]

@@ -15,7 +15,10 @@ export const EventBus = {
     listeners.set(event, [...(listeners.get(event) ?? []), listener])
   },
   off<Event extends Name>(event: Event, listener: Listener<Event>): void {
-    listeners.set(event, (listeners.get(event) ?? []).filter((other) => other !== listener))
+    listeners.set(
+      event,
+      (listeners.get(event) ?? []).filter((other) => other !== listener),
+    )
   },
 }
 

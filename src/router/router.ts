@@ -40,18 +40,9 @@ const routes: RouteRecordRaw[] = [
       {
         path: '/main-page',
         component: () => import('@/layouts/MainPage.vue'),
-        children: [
-          layouts,
-          dashboards,
-          evaluation,
-          exercises,
-          ilt,
-          reports,
-          school,
-          tasks,
-          users,
-          vocabulary,
-        ].flatMap(({ framedRoutes }) => framedRoutes),
+        children: [layouts, dashboards, evaluation, exercises, ilt, reports, school, tasks, users, vocabulary].flatMap(
+          ({ framedRoutes }) => framedRoutes,
+        ),
       },
     ],
   },

@@ -54,7 +54,9 @@ export async function signIn(credentials: Credentials, place: Place): Promise<Re
 async function tryToSignIn(credentials: Credentials, place: Place): Promise<Refusal | undefined> {
   const { school } = place
   const username = fullName(credentials.username, school)
-  const { data } = await app.service('users').find({ query: { username: { $iLike: username }, site_uuid: school.uuid } })
+  const { data } = await app
+    .service('users')
+    .find({ query: { username: { $iLike: username }, site_uuid: school.uuid } })
   const [account] = data
   if (!account) return 'Invalid User!'
   if (!account.status) return 'User is inactive!'

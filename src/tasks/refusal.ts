@@ -24,7 +24,5 @@ export async function refusalOfBook({ uid, tasktype, assignmentperform }: Assign
   const query = { actor, target: uid, verb: 'attemptAssignment', $sort: { updatedat: -1 }, $limit: 1 }
   const { data } = await app.service('user-logs').find({ query })
   const outcome = data[0]?.outcome as AttemptOutcome | undefined
-  return outcome?.isEvaluated === 'complete'
-    ? "Book is already evaluated so you can't attempt it now."
-    : undefined
+  return outcome?.isEvaluated === 'complete' ? "Book is already evaluated so you can't attempt it now." : undefined
 }

@@ -21,8 +21,7 @@ const recipes: Record<string, { right: Answer; wrong?: Answer }> = {
   },
   'One sound apart': {
     wrong: ({ press }) => press('Show Image', 'Show second image', 'The second is right'),
-    right: ({ press }) =>
-      press('The first is right', 'sheep', 'The second is right', 'cap', 'The first is right'),
+    right: ({ press }) => press('The first is right', 'sheep', 'The second is right', 'cap', 'The first is right'),
   },
   'Too small, too hot': {
     wrong: ({ press }) => press('tall', 'hot'),
@@ -38,7 +37,8 @@ const recipes: Record<string, { right: Answer; wrong?: Answer }> = {
   },
   'Ship or sheep?': {
     wrong: ({ judge }) => judge(['ship', 'Recording 1 fits']),
-    right: ({ judge }) => judge(['ship', 'Recording 2 fits'], ['cup', 'Recording 1 fits'], ['goat', 'Recording 2 fits']),
+    right: ({ judge }) =>
+      judge(['ship', 'Recording 2 fits'], ['cup', 'Recording 1 fits'], ['goat', 'Recording 2 fits']),
   },
   'What did she say?': {
     wrong: ({ press }) => press('The first is right'),
@@ -172,7 +172,9 @@ test('every exercise is played, judged and put on record', async ({ page, hasTou
   await hands.press('Finish')
 
   await expect.poll(records).toHaveLength(demoAssets.length)
-  const scores = Object.fromEntries((await records()).map(({ context, outcome }) => [context.assetId, outcome.genericScore]))
+  const scores = Object.fromEntries(
+    (await records()).map(({ context, outcome }) => [context.assetId, outcome.genericScore]),
+  )
   // Found at the second of three attempts, or not judged by the program.
   const expected = demoAssets.map(({ asset_uid, asset_name }) => [asset_uid, recipes[asset_name]?.wrong ? 0.67 : 0])
   expect(scores).toEqual(Object.fromEntries(expected))

@@ -11,7 +11,9 @@ test('on the hosted server the screen takes the look of the school that the name
   const look = async () => ({
     background: await page.locator('.backimg').getAttribute('src'),
     logo: await page.locator('.logocard img').getAttribute('src'),
-    colour: await page.getByRole('button', { name: 'Login' }).evaluate((button) => getComputedStyle(button).backgroundColor),
+    colour: await page
+      .getByRole('button', { name: 'Login' })
+      .evaluate((button) => getComputedStyle(button).backgroundColor),
   })
   const looks = [await look()]
   for (const [typed, title] of [

@@ -65,14 +65,29 @@ export const films: Record<string, Shot[]> = {
     {
       said: 'The plant needs sun and water for about three months.',
       backdrop:
-        soil + roots + stem(8) + leaf(32, 19, -20, 1.1) + leaf(32, 17, 200, 1.1) +
-        leaf(32, 13, -30, 0.9) + leaf(32, 11, 210, 0.9) + leaf(32, 8, -60, 0.6) + leaf(32, 8, 240, 0.6),
-      things: [['sun', 48, 3, 11], ['droplet', 10, 12, 5], ['droplet', 15, 15, 4]],
+        soil +
+        roots +
+        stem(8) +
+        leaf(32, 19, -20, 1.1) +
+        leaf(32, 17, 200, 1.1) +
+        leaf(32, 13, -30, 0.9) +
+        leaf(32, 11, 210, 0.9) +
+        leaf(32, 8, -60, 0.6) +
+        leaf(32, 8, 240, 0.6),
+      things: [
+        ['sun', 48, 3, 11],
+        ['droplet', 10, 12, 5],
+        ['droplet', 15, 15, 4],
+      ],
     },
     {
       said: 'Now it has a big yellow flower. In the flower there are many new seeds.',
       backdrop: soil + roots,
-      things: [['sunflower', 20.5, 1.5, 23], ['honeybee', 44, 5, 7], ['sun', 3, 3, 11]],
+      things: [
+        ['sunflower', 20.5, 1.5, 23],
+        ['honeybee', 44, 5, 7],
+        ['sun', 3, 3, 11],
+      ],
     },
   ],
   'at-the-ticket-office': [

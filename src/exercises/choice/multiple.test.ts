@@ -8,7 +8,13 @@ const twoAnswers = exerciseItem('MC', [{ answer: true }, { answer: true }, { ans
 describe('choosing', () => {
   test.each([
     ['one answer: the other choice goes', oneAnswer, [true, false, false, false], 1, [false, true, false, false]],
-    ['one answer: a second press takes it back', oneAnswer, [false, true, false, false], 1, [false, false, false, false]],
+    [
+      'one answer: a second press takes it back',
+      oneAnswer,
+      [false, true, false, false],
+      1,
+      [false, false, false, false],
+    ],
     ['several answers: each for itself', twoAnswers, [true, false, false, false], 1, [true, true, false, false]],
   ])('%s', (_name, item, before, pressed, after) => {
     expect(choose(item, before, pressed)).toEqual(after)

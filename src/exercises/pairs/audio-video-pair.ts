@@ -58,7 +58,10 @@ export const audioVideoPair: ExerciseRules<(0 | 1 | null)[]> = {
   refusesSilently: true,
   isPresentation: true,
   /** Without a key on its first pair there is only something to look at. */
-  canSubmit: (item) => pairsOf(item).slice(0, 1).some((pair) => keyOf(pair) !== null),
+  canSubmit: (item) =>
+    pairsOf(item)
+      .slice(0, 1)
+      .some((pair) => keyOf(pair) !== null),
   verdicts: (item, choices) =>
     pairsOf(item).map((pair, position) => keyOf(pair) !== null && keyOf(pair) === choices[position]),
   solution: (item) => pairsOf(item).map(keyOf),

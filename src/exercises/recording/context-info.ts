@@ -39,7 +39,9 @@ export function passagesOf(item: AssetContent): { media: Media; pieces: (string 
         text: withoutMarkup(text),
         sound,
         hasSoundMark: Boolean(sound) && (!passage.audio_icon || isOn(passage.audio_icon[list])),
-        meaning: unescapeUnicode(passage.words_meaning?.[list] ?? '').split('|').filter(Boolean),
+        meaning: unescapeUnicode(passage.words_meaning?.[list] ?? '')
+          .split('|')
+          .filter(Boolean),
         meaningSound: passage.meanings_audio?.[list] ?? '',
         color: passage.words_style?.[list]?.color,
       }

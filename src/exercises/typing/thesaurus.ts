@@ -27,9 +27,7 @@ export const thesaurus: ExerciseRules<string[][]> = {
   solution: (item) => wordsOf(item).map((word) => acceptedFor(word).slice(0, word.NumberOfAnswers)),
   /** A word counts when all of its fields are right. */
   partialScore(item, typed) {
-    const right = wordsOf(item).map((word, position) =>
-      (typed[position] ?? []).every((text) => isAccepted(word, text)),
-    )
+    const right = wordsOf(item).map((word, position) => (typed[position] ?? []).every((text) => isAccepted(word, text)))
     return { correct: right.filter(Boolean).length, total: right.length }
   },
   key: (item) => wordsOf(item).map(acceptedFor),
