@@ -3,16 +3,16 @@ import { insertRecord } from '../database/records'
 import { sql } from '../database/sql'
 import { tables } from '../database/tables'
 import { startTestServer, type TestClient } from '../testing'
+import type { Ids, Refusal } from './refusal'
 
 let server: Awaited<ReturnType<typeof startTestServer>>
 const clients: Record<string, TestClient> = {}
-/** Ids of records that belong to somebody else, and of schools. */
-const ids: Record<string, string | number> = {}
+const ids: Ids = {}
 
 beforeAll(async () => {
   server = await startTestServer({ hosted: true })
   const { database } = server
-  for (const name of ['learner1', 'learner2', 'trainer1', 'trainer2', 'incharge']) {
+  for (const name of ['learner1', 'learner2', 'trainer1', 'trainer2', 'staff1', 'parent1', 'incharge', 'admin']) {
     const client = await server.signIn(`${name}@green`)
     clients[name] = client
     ids[name] = client.session.user.uid
@@ -20,6 +20,7 @@ beforeAll(async () => {
   }
   clients.nobody = server.connect()
   const inBlue = await server.signIn('incharge@blue')
+  clients.inBlue = inBlue
   ids.inBlue = inBlue.session.user.uid
   ids.blue = inBlue.session.user.site_uuid
 
@@ -67,78 +68,11 @@ beforeAll(async () => {
 })
 afterAll(() => server.close())
 
-/** Each call asks by hand for what the caller has no right to: it is refused with a code, or reaches 0 records. */
-test.each<[who: string, service: string, method: string, call: () => unknown[], answer: number]>([
-  ['learner1', 'user-logs', 'find', () => [{ query: { actor: ids.learner2 } }], 0],
-  ['learner1', 'user-logs', 'find', () => [{ query: { $or: [{ actor: ids.learner2 }, { actor: ids.inBlue }] } }], 0],
-  ['learner1', 'user-logs', 'find', () => [{ query: { session_uid: 'visit' } }], 0],
-  ['learner1', 'user-logs', 'find', () => [{ query: { site_uuid: ids.blue } }], 403],
-  ['learner1', 'user-logs', 'patch', () => [ids['log of learner2'], { outcome: {} }], 404],
-  [
-    'learner1',
-    'user-logs',
-    'remove',
-    () => [null, { query: { actor: ids.learner1, target: 'week 1', verb: 'attemptAssignment' } }],
-    403,
-  ],
-  ['learner1', 'user-logs', 'create', () => [{ verb: 'notification', context: { flag: true, text: 'Call me' } }], 403],
-  ['learner1', 'user-profile', 'find', () => [{ query: { user_uid: [ids.learner2, ids.inBlue] } }], 0],
-  ['learner1', 'user-profile', 'find', () => [{ query: { address: { city: 'Nashik' } } }], 0],
-  ['learner1', 'user-profile', 'get', () => [ids['profile of learner2']], 404],
-  ['learner1', 'user-profile', 'patch', () => [ids['profile of learner2'], { avatar: 'x' }], 404],
-  ['learner1', 'user-profile', 'create', () => [{ user_uid: 'x' }], 403],
-  ['learner1', 'users', 'find', () => [{ query: { uid: ids.learner2 } }], 0],
-  ['learner1', 'users', 'find', () => [{ query: { passcode: { $ne: null }, uid: { $ne: ids.learner1 } } }], 0],
-  ['learner1', 'users', 'patch', () => [ids['account of learner2'], { status: false }], 404],
-  ['learner1', 'users', 'patch', () => [null, { status: false }, { query: { uid: [ids.learner2] } }], 0],
-  [
-    'learner1',
-    'users',
-    'patch',
-    () => [null, { password: null }, { query: { queryType: 'resetPasscode', uid: ids.learner2 } }],
-    403,
-  ],
-  ['learner1', 'user-roles', 'find', () => [{ query: { user_id: ids.learner2 } }], 0],
-  ['learner1', 'assignment', 'find', () => [{ query: { uid: 'assignment for learner2' } }], 0],
-  ['learner1', 'tasks', 'find', () => [{}], 403],
-  ['learner1', 'tasks', 'find', () => [{ query: { uid: 'task for inBlue' } }], 0],
-  ['learner1', 'tasks', 'create', () => [{ title: 'Mine' }], 403],
-  ['learner1', 'defs', 'patch', () => [1, { keydata: {} }], 403],
-  ['learner1', 'uploads', 'create', () => [{ type: 'mediaTask', uri: '' }], 403],
-  ['trainer1', 'assignment', 'find', () => [{ query: { uid: 'assignment for learner2' } }], 0],
-  [
-    'trainer1',
-    'user-logs',
-    'remove',
-    () => [null, { query: { actor: ids.learner2, target: 'assignment for learner2', verb: 'attemptAssignment' } }],
-    403,
-  ],
-  ['trainer1', 'users', 'find', () => [{ query: { password_recovery: { $ne: null }, uid: ids.trainer2 } }], 0],
-  ['trainer1', 'roles', 'create', () => [{ title: 'Head', permissions: { permissions: [] } }], 403],
-  ['incharge', 'users', 'find', () => [{ query: { uid: ids.inBlue } }], 0],
-  ['incharge', 'users', 'patch', () => [null, { status: false }, { query: { uid: [ids.inBlue] } }], 0],
-  ['incharge', 'user-logs', 'find', () => [{ query: { actor: ids.inBlue } }], 0],
-  ['incharge', 'user-profile', 'patch', () => [ids['profile of inBlue'], { status: 'lc' }], 404],
-  ['incharge', 'users', 'patch', () => [null, { status: false }, { query: { uid: undefined } }], 400],
-  ['nobody', 'user-logs', 'find', () => [{ query: { site_uuid: ids.green } }], 401],
-  ['nobody', 'user-profile', 'find', () => [{ query: { site_uuid: ids.green } }], 401],
-  ['nobody', 'users', 'find', () => [{ query: { site_uuid: ids.green } }], 401],
-  ['nobody', 'users', 'find', () => [{ query: { site_uuid: ids.green, $limit: -1 } }], 0],
-  ['nobody', 'users', 'find', () => [{ query: { site_uuid: ids.green, username: { $iLike: '%' } } }], 0],
-  ['nobody', 'users', 'find', () => [{ query: { passcode: '' } }], 0],
-  ['nobody', 'users', 'find', () => [{ query: { passcode: { $ne: 'x' } } }], 0],
-  [
-    'nobody',
-    'users',
-    'patch',
-    () => [ids['account of learner2'], { username: 'x@green', password: 'x' }, { query: { passcode: '' } }],
-    403,
-  ],
-  ['nobody', 'defs', 'find', () => [{ query: { keyid: 'class_hierarchy', site_uuid: ids.green } }], 401],
-  ['nobody', 'files-read', 'get', () => ['./../../../package.json'], 404],
-])('%s: %s %s', async (who, service, method, call, answer) => {
+const rooms = import.meta.glob<Refusal[]>('./refusals/*.ts', { eager: true, import: 'refusals' })
+
+test.each(Object.values(rooms).flat())('%s: %s %s', async (who, service, method, call, answer) => {
   const handle = clients[who]?.service(service) as object as Record<string, (...parts: unknown[]) => Promise<unknown>>
-  const result = await handle[method]?.(...call()).then(
+  const result = await handle[method]?.(...call(ids)).then(
     (found) => (Array.isArray(found) ? found : (found as { data: unknown[] }).data).length,
     (error: { code: number }) => error.code,
   )

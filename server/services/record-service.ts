@@ -1,6 +1,6 @@
 import { BadRequest, NotFound } from '@feathersjs/errors'
 import type { Id, NullableId } from '@feathersjs/feathers'
-import { viewFor } from '../access/access'
+import { viewFor } from '../access/reach'
 import type { Call } from '../access/caller'
 import { answerQuery, type ClientQuery } from '../database/client-queries'
 import { whereOf } from '../database/conditions'

@@ -1,10 +1,10 @@
 import { isDeepStrictEqual } from 'node:util'
 import { Conflict, Forbidden } from '@feathersjs/errors'
 import type { Task } from '@records/task'
-import { json, sql } from '../database/sql'
-import { tables } from '../database/tables'
-import type { SiteServer } from '../site-server'
-import { recordService } from './record-service'
+import { json, sql } from '../../database/sql'
+import { tables } from '../../database/tables'
+import type { SiteServer } from '../../site-server'
+import { recordService } from '../record-service'
 
 export const tasks = (site: SiteServer) =>
   recordService<Task>(site, tables.tasks, {

@@ -1,9 +1,9 @@
 import { NotAuthenticated, TooManyRequests } from '@feathersjs/errors'
 import type { NullableId } from '@feathersjs/feathers'
-import { findCaller, type OpenCall } from '../access/caller'
-import { limitTries } from '../access/failed-tries'
-import { beginSession, type Credentials, findByPartner, findByPassword, findByToken } from '../access/sign-in'
-import type { SiteServer } from '../site-server'
+import { findCaller, type OpenCall } from '../../access/caller'
+import { limitTries } from '../../access/failed-tries'
+import { beginSession, type Credentials, findByPartner, findByPassword, findByToken } from '../../access/sign-in'
+import type { SiteServer } from '../../site-server'
 
 /** Signs people in, on the connection that the call comes from, and out again. */
 export const authentication = ({ database, settings, tokenSecret }: SiteServer) => {

@@ -1,13 +1,13 @@
 import { BadRequest, Forbidden } from '@feathersjs/errors'
 import type { SecurityQuestion } from '@records/user'
 import type { UserProfile } from '@records/user-profile'
-import { type Call, type Caller, isPermitted } from '../access/caller'
-import { sql } from '../database/sql'
-import { tables } from '../database/tables'
-import type { SiteServer } from '../site-server'
+import { type Call, type Caller, isPermitted } from '../../access/caller'
+import { sql } from '../../database/sql'
+import { tables } from '../../database/tables'
+import type { SiteServer } from '../../site-server'
 import { withContacts } from './contacts'
 import { createPerson, type NewPerson } from './create-person'
-import { recordService, type Values, withoutServerColumns } from './record-service'
+import { recordService, type Values, withoutServerColumns } from '../record-service'
 
 export const userProfile = (site: SiteServer) => {
   const service = recordService<UserProfile>(site, tables.user_profile, {

@@ -1,10 +1,10 @@
 import { Forbidden } from '@feathersjs/errors'
 import type { Permission } from '@records/permission'
 import type { Role } from '@records/role'
-import { abilityPermissions, actionPermissions, builtInRoles, menuPermissions } from '../access/built-in-roles'
-import { tables } from '../database/tables'
-import type { SiteServer } from '../site-server'
-import { type Rules, recordService } from './record-service'
+import { abilityPermissions, actionPermissions, builtInRoles, menuPermissions } from '../../access/built-in-roles'
+import { tables } from '../../database/tables'
+import type { SiteServer } from '../../site-server'
+import { type Rules, recordService } from '../record-service'
 
 const builtInPermissions = Object.keys({ ...menuPermissions, ...abilityPermissions, ...actionPermissions })
 

@@ -1,5 +1,5 @@
 import type { ContactDetails, EmailContact, PhoneContact, UserProfile } from '@records/user-profile'
-import type { Values } from './record-service'
+import type { Values } from '../record-service'
 
 /** Nobody declares an address verified, and a changed one is not. A notification flag that is not sent stays. */
 export function withContacts(sent: Values, stored: UserProfile): Values {

@@ -2,14 +2,14 @@ import { BadRequest, Conflict, Forbidden, NotAuthenticated } from '@feathersjs/e
 import type { NullableId } from '@feathersjs/feathers'
 import { SECURITY_QUESTIONS } from '@records/security-questions'
 import type { User } from '@records/user'
-import type { OpenCall } from '../access/caller'
-import { limitTries } from '../access/failed-tries'
-import { hashPassword, isPassword } from '../access/passwords'
-import { updateRecords } from '../database/records'
-import { allOf, type Sql, sql } from '../database/sql'
-import { tables } from '../database/tables'
-import type { SiteServer } from '../site-server'
-import type { Values } from './record-service'
+import type { OpenCall } from '../../access/caller'
+import { limitTries } from '../../access/failed-tries'
+import { hashPassword, isPassword } from '../../access/passwords'
+import { updateRecords } from '../../database/records'
+import { allOf, type Sql, sql } from '../../database/sql'
+import { tables } from '../../database/tables'
+import type { SiteServer } from '../../site-server'
+import type { Values } from '../record-service'
 
 const HALF_AN_HOUR = 30 * 60_000
 

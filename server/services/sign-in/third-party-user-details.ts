@@ -1,8 +1,8 @@
 import { NotAuthenticated } from '@feathersjs/errors'
-import type { OpenCall } from '../access/caller'
-import { limitTries } from '../access/failed-tries'
-import { beginSession, findByToken } from '../access/sign-in'
-import type { SiteServer } from '../site-server'
+import type { OpenCall } from '../../access/caller'
+import { limitTries } from '../../access/failed-tries'
+import { beginSession, findByToken } from '../../access/sign-in'
+import type { SiteServer } from '../../site-server'
 
 /** Signs people in who come from another site with a token that they were given here. */
 export const thirdPartyUserDetails = ({ database, settings, tokenSecret }: SiteServer) => ({

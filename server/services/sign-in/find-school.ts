@@ -1,10 +1,10 @@
 import { NotAuthenticated, NotFound } from '@feathersjs/errors'
 import type { DefRecord } from '@records/def-record'
 import type { SiteConfig } from '@records/site-config'
-import type { OpenCall } from '../access/caller'
-import { limitTries } from '../access/failed-tries'
-import { allOf, json, sql } from '../database/sql'
-import type { SiteServer } from '../site-server'
+import type { OpenCall } from '../../access/caller'
+import { limitTries } from '../../access/failed-tries'
+import { allOf, json, sql } from '../../database/sql'
+import type { SiteServer } from '../../site-server'
 
 interface Asked {
   customer?: { licenceAlias?: string }

@@ -1,10 +1,10 @@
 import { BadRequest, Forbidden } from '@feathersjs/errors'
 import type { Assignment } from '@records/assignment'
-import { type Call, isPermitted } from '../access/caller'
-import { sql } from '../database/sql'
-import { tables } from '../database/tables'
-import type { SiteServer } from '../site-server'
-import { recordService, type Values } from './record-service'
+import { type Call, isPermitted } from '../../access/caller'
+import { sql } from '../../database/sql'
+import { tables } from '../../database/tables'
+import type { SiteServer } from '../../site-server'
+import { recordService, type Values } from '../record-service'
 
 export const assignment = (site: SiteServer) => {
   async function demandPermission({ caller }: Call, title: string) {

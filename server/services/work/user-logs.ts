@@ -1,12 +1,12 @@
 import { BadRequest, Forbidden, NotAuthenticated } from '@feathersjs/errors'
 import type { NullableId } from '@feathersjs/feathers'
 import { type AttemptOutcome, BookOutcome, type UserLog } from '@records/user-log'
-import type { Call, OpenCall } from '../access/caller'
-import { checkValue, insertRecord, visibleColumns } from '../database/records'
-import { anyOf, sql } from '../database/sql'
-import { tables } from '../database/tables'
-import type { SiteServer } from '../site-server'
-import { recordService, type Values } from './record-service'
+import type { Call, OpenCall } from '../../access/caller'
+import { checkValue, insertRecord, visibleColumns } from '../../database/records'
+import { anyOf, sql } from '../../database/sql'
+import { tables } from '../../database/tables'
+import type { SiteServer } from '../../site-server'
+import { recordService, type Values } from '../record-service'
 
 export const userLogs = (site: SiteServer) => {
   const { database } = site

@@ -1,6 +1,6 @@
 import type { AssignmentListItem } from '@records/assignment-state'
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { startTestServer } from '../testing'
+import { startTestServer } from '../../testing'
 
 let server: Awaited<ReturnType<typeof startTestServer>>
 /** The demo school has an assignment in every state. */

@@ -1,7 +1,7 @@
 import { NotFound } from '@feathersjs/errors'
 import type { Id } from '@feathersjs/feathers'
-import { sql } from '../database/sql'
-import type { SiteServer } from '../site-server'
+import { sql } from '../../database/sql'
+import type { SiteServer } from '../../site-server'
 
 /** It looks like a path, and is nothing but the name under which clients ask whose server this is. */
 const IDENTITY = './../../../.whoami'

@@ -1,6 +1,6 @@
-import type { Call } from '../access/caller'
-import { sql } from '../database/sql'
-import type { SiteServer } from '../site-server'
+import type { Call } from '../../access/caller'
+import { sql } from '../../database/sql'
+import type { SiteServer } from '../../site-server'
 
 /** The course tree of a product, as text. */
 export const loadProductJson = ({ database }: SiteServer) => ({

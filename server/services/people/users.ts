@@ -1,15 +1,15 @@
 import { Forbidden } from '@feathersjs/errors'
 import type { NullableId } from '@feathersjs/feathers'
 import type { SecurityQuestion, User } from '@records/user'
-import type { Call, OpenCall } from '../access/caller'
-import { answerColumns } from '../access/security-answers'
-import { updateRecords } from '../database/records'
-import { sql } from '../database/sql'
-import { tables } from '../database/tables'
-import type { SiteServer } from '../site-server'
-import { accountsBeforeSignIn } from './accounts-before-sign-in'
+import type { Call, OpenCall } from '../../access/caller'
+import { answerColumns } from '../../access/security-answers'
+import { updateRecords } from '../../database/records'
+import { sql } from '../../database/sql'
+import { tables } from '../../database/tables'
+import type { SiteServer } from '../../site-server'
+import { accountsBeforeSignIn } from '../sign-in/accounts-before-sign-in'
 import { newPasscode } from './create-person'
-import { recordService, type Values } from './record-service'
+import { recordService, type Values } from '../record-service'
 
 export const users = (site: SiteServer) => {
   const { database } = site

@@ -1,9 +1,9 @@
 import { Forbidden } from '@feathersjs/errors'
 import type { NullableId } from '@feathersjs/feathers'
-import type { Call } from '../access/caller'
-import { sql } from '../database/sql'
-import type { SiteServer } from '../site-server'
-import type { Values } from './record-service'
+import type { Call } from '../../access/caller'
+import { sql } from '../../database/sql'
+import type { SiteServer } from '../../site-server'
+import type { Values } from '../record-service'
 
 interface Person {
   uid: string

@@ -1,0 +1,109 @@
+import type { Table } from '../database/tables'
+import { allOf, anyOf, column, join, json, raw, type Sql, sql } from '../database/sql'
+import type { Caller, Kind } from './caller'
+
+interface Reach {
+  /** Only the rows for which this holds. */
+  rows?: Sql
+  /** Columns that are empty in every row for which the condition does not hold. */
+  hidden?: { columns: string[]; unless: Sql }[]
+}
+
+/** What somebody reaches of a table: where nothing is said, all that belongs to the own school. */
+const reach: Record<string, { [kind in Kind]?: (me: Caller) => Reach }> = {
+  assignment: {
+    learner: ({ uid }) => ({ rows: isGivenTo([uid]) }),
+    parent: ({ children }) => ({ rows: isGivenTo(children) }),
+    trainer: ({ uid }) => ({ rows: sql`created_by = ${uid}` }),
+  },
+  user_logs: {
+    learner: ({ uid }) => ({ rows: sql`actor = ${uid}` }),
+    parent: ({ uid, children }) => ({ rows: sql`actor = ANY(${[uid, ...children]})` }),
+    trainer: ({ uid, divisions }) => ({
+      rows: anyOf([
+        sql`actor = ${uid}`,
+        sql`target IN (SELECT uid FROM assignment WHERE created_by = ${uid})`,
+        sql`actor IN (SELECT user_uid FROM user_profile WHERE belongs_to = ANY(${divisions}))`,
+      ]),
+    }),
+  },
+  user_profile: {
+    learner: ({ uid }) => relativesAndTrainers(uid),
+    parent: ({ uid }) => relativesAndTrainers(uid),
+    trainer: ({ uid, divisions }) => ({
+      hidden: [
+        {
+          columns: ['address', 'contact_details', 'care_of'],
+          unless: sql`user_uid = ${uid} OR belongs_to = ANY(${divisions})`,
+        },
+      ],
+    }),
+  },
+  user_roles: {
+    learner: ({ uid }) => ({ rows: sql`user_id = ${uid}` }),
+    parent: ({ uid }) => ({ rows: sql`user_id = ${uid}` }),
+  },
+  users: {
+    learner: ({ uid }) => ({ rows: sql`uid = ${uid}` }),
+    parent: ({ uid }) => ({ rows: sql`uid = ${uid}` }),
+    trainer: ({ uid, divisions }) => ({
+      hidden: [
+        { columns: ['loggedin', 'activity_status', 'password_recovery'], unless: sql`uid = ${uid}` },
+        {
+          columns: ['passcode'],
+          unless: sql`uid = ${uid} OR uid IN (SELECT user_uid FROM user_profile WHERE belongs_to = ANY(${divisions}))`,
+        },
+      ],
+    }),
+    staff: ({ uid }) => ({
+      hidden: [
+        { columns: ['loggedin', 'activity_status', 'password_recovery', 'passcode'], unless: sql`uid = ${uid}` },
+      ],
+    }),
+  },
+}
+
+function isGivenTo(learners: string[]): Sql {
+  return anyOf(learners.map((uid) => sql`learners @> ${json({ learners: [uid] })}`))
+}
+
+function relativesAndTrainers(uid: string): Reach {
+  const isOwn = sql`user_uid = ${uid}`
+  const isRelative = sql`(care_of -> 'parents' ? ${uid} OR care_of -> 'childs' ? ${uid})`
+  const isTrainer = sql`user_uid IN (
+    SELECT user_id FROM user_roles JOIN roles ON roles.uid = role_id WHERE title = 'Trainer')`
+  return {
+    rows: anyOf([isOwn, isRelative, isTrainer]),
+    hidden: [
+      { columns: ['status', 'roll_no'], unless: anyOf([isOwn, isRelative]) },
+      {
+        columns: [
+          'gender',
+          'birthday',
+          'joining_date',
+          'leaving_date',
+          'reason_of_leave',
+          'gr_no',
+          'qualification',
+          'address',
+          'contact_details',
+          'care_of',
+        ],
+        unless: isOwn,
+      },
+    ],
+  }
+}
+
+/** The table as the caller sees it. A query runs on this view, so that no condition can ask for what is not shown. */
+export function viewFor(caller: Caller, table: Table): Sql {
+  const { rows, hidden = [] } = reach[table.name]?.[caller.kind]?.(caller) ?? {}
+  const conditions = rows ? [rows] : []
+  if ('site_uuid' in table.columns) conditions.push(sql`site_uuid = ${caller.site_uuid}`)
+  const shown = Object.keys(table.columns).map((name) => {
+    const mask = hidden.find(({ columns }) => columns.includes(name))
+    return mask ? sql`CASE WHEN ${mask.unless} THEN ${column(name)} END AS ${column(name)}` : column(name)
+  })
+  const columns = hidden.length ? join(shown, ', ') : raw('*')
+  return sql`(SELECT ${columns} FROM ${column(table.name)} WHERE ${allOf(conditions)}) AS ${column(table.name)}`
+}

@@ -1,0 +1,7 @@
+import type { Refusal } from '../refusal'
+
+// prettier-ignore
+export const refusals: Refusal[] = [
+  ['learner1', 'uploads', 'create', () => [{ type: 'mediaTask', uri: '' }], 403],
+  ['nobody', 'files-read', 'get', () => ['./../../../package.json'], 404],
+]
