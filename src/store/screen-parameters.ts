@@ -4,12 +4,22 @@ import type { Assignment } from '@records/assignment'
 import type { AssignmentListItem } from '@records/assignment-state'
 import type { CourseNode } from '@records/product'
 import type { TaskMediaItem } from '@records/task'
+import type { User } from '@records/user'
+import type { UserProfile } from '@records/user-profile'
 
 /** An exercise to play. Its `asset_uid` may name its task as well: "asset|||task". */
 export type ExerciseToPlay = Pick<Asset, 'asset_uid' | 'asset_name'> & { content: AssetContent | string }
 
+/** A role (`id` is its uid) under the label that its list of users has. */
+export interface RoleTile {
+  id: string
+  value: string
+}
+
 /** What each screen takes from its opener, by route name. */
 export interface ScreenParameters {
+  assignLearnerToParent: RoleTile
+  assignTrainerToClass: RoleTile
   assignmentDetail: { fulldata: AssignmentListItem }
   /** What a learner did in one visit of the player. */
   assignmentSummaryReport: {
@@ -28,6 +38,7 @@ export interface ScreenParameters {
     level: number
     coursePermission: string[]
   }
+  edituserProfile: { udata1: UserProfile; exstraparams: ScreenParameters['viewUser'] }
   'ex-content-page': {
     ExList: ExerciseToPlay[]
     /** Which screen opened the player: it decides on the options and on the way back. */
@@ -48,8 +59,17 @@ export interface ScreenParameters {
   }
   /** A page for each task, in the order played. */
   'ex-content-page-media': { ExList: { mediaData: TaskMediaItem; taskID: string }[][]; assignmentID: string }
+  issueLC: undefined
   /** "update": the software is updated while nobody is signed in. */
   login: 'update' | undefined
+  /** Without a list to go back to when the term is being closed. */
+  promotelearners: RoleTile | undefined
+  register: RoleTile
+  /** The account that a pass code has found, and the alias of its school. */
+  setCredential: { account: Pick<User, 'id' | 'uid' | 'username' | 'passcode' | 'site_uuid'>; alias: string }
   thirdPartyLogin: { accessToken?: string; username?: string; siteUid?: string }
+  users: RoleTile
   'view-profile': { from: 'dashboard' } | undefined
+  /** `role` is the title of the person's role; `from` the list of users, or the search for a leaving certificate. */
+  viewUser: { uid: string; role: string; from: RoleTile | 'issueLC' }
 }
