@@ -1,34 +1,34 @@
 import type { CourseJson, CourseNode } from '@records/product'
-import { rooftopGardenChoice } from './assets/comprehension-rooftop-garden-choice'
-import { rooftopGardenTrueFalse } from './assets/comprehension-rooftop-garden-true-false'
-import { theFinal } from './assets/context-information-the-final'
-import { ticketOffice } from './assets/conversation-ticket-office'
+import { rooftopGardenChoice } from './assets/choice/comprehension-rooftop-garden-choice'
+import { rooftopGardenTrueFalse } from './assets/choice/comprehension-rooftop-garden-true-false'
+import { askingPolitely } from './assets/choice/multiple-choice-asking-politely'
+import { flyingAnimals } from './assets/choice/multiple-choice-flying-animals'
+import { foodFromTrees } from './assets/choice/multiple-choice-food-from-trees'
+import { newNeighbour } from './assets/choice/select-word-new-neighbour'
+import { seedToSunflower } from './assets/choice/true-false-seed-to-sunflower'
+import { shipOrSheep } from './assets/choice/true-false-select-ship-or-sheep'
+import { ticketOffice } from './assets/conversation/conversation-ticket-office'
 import type { DemoAsset } from './assets/demo-asset'
-import { difficultWords } from './assets/dictation-difficult-words'
-import { telephoneMessage } from './assets/dictation-telephone-message'
-import { opposites } from './assets/dragged-gaps-opposites'
-import { atOnIn } from './assets/dropdown-gaps-at-on-in'
-import { littleWords } from './assets/insert-element-little-words'
-import { missingLetter } from './assets/insert-element-missing-letter'
-import { bedtimeStory } from './assets/jumbled-words-bedtime-story'
-import { askingPolitely } from './assets/multiple-choice-asking-politely'
-import { flyingAnimals } from './assets/multiple-choice-flying-animals'
-import { foodFromTrees } from './assets/multiple-choice-food-from-trees'
-import { oneSoundApart } from './assets/picture-pairs-one-sound-apart'
-import { atTheBookshop } from './assets/recording-at-the-bookshop'
-import { rooftopGardenReading } from './assets/recording-rooftop-garden'
-import { newNeighbour } from './assets/select-word-new-neighbour'
-import { numbersAndNames } from './assets/sound-pairs-numbers-and-names'
-import { betterWords } from './assets/thesaurus-better-words'
-import { seedToSunflower } from './assets/true-false-seed-to-sunflower'
-import { shipOrSheep } from './assets/true-false-select-ship-or-sheep'
-import { capitalLetters } from './assets/typed-gaps-capital-letters'
-import { sundayAtTheLake } from './assets/typed-gaps-sunday-at-the-lake'
+import { opposites } from './assets/gaps/dragged-gaps-opposites'
+import { atOnIn } from './assets/gaps/dropdown-gaps-at-on-in'
+import { capitalLetters } from './assets/gaps/typed-gaps-capital-letters'
+import { sundayAtTheLake } from './assets/gaps/typed-gaps-sunday-at-the-lake'
+import { bedtimeStory } from './assets/ordering/jumbled-words-bedtime-story'
+import { oneSoundApart } from './assets/pairs/picture-pairs-one-sound-apart'
+import { numbersAndNames } from './assets/pairs/sound-pairs-numbers-and-names'
+import { theFinal } from './assets/recording/context-information-the-final'
+import { atTheBookshop } from './assets/recording/recording-at-the-bookshop'
+import { rooftopGardenReading } from './assets/recording/recording-rooftop-garden'
+import { difficultWords } from './assets/typing/dictation-difficult-words'
+import { telephoneMessage } from './assets/typing/dictation-telephone-message'
+import { betterWords } from './assets/typing/thesaurus-better-words'
+import { littleWords } from './assets/words/insert-element-little-words'
+import { missingLetter } from './assets/words/insert-element-missing-letter'
 
 /** What stands under a name: courses hold units, units hold lessons, lessons hold assets. */
-type Contents = { [name: string]: Contents | DemoAsset[] }
+export type Contents = { [name: string]: Contents | DemoAsset[] }
 
-const courses: Contents = {
+export const demoCourses: Contents = {
   'First words': {
     'Words and pictures': {
       'Animals and food': [flyingAnimals, foodFromTrees],
@@ -73,4 +73,4 @@ export const demoProduct = {
   productVersion: '1.0',
 }
 
-export const demoCourseTree: CourseJson = { data: [nodeOf('courses', demoProduct.productName, courses)] }
+export const demoCourseTree: CourseJson = { data: [nodeOf('courses', demoProduct.productName, demoCourses)] }

@@ -1,20 +1,20 @@
 import type { AssetInfo } from '@records/asset-content'
 import { defineAsyncComponent, type Component } from 'vue'
-import { comprehensionChoice, multiple } from './choice/multiple'
-import { selectWord } from './choice/select-word'
-import { trueFalse } from './choice/true-false'
-import { trueFalseSelect } from './choice/true-false-select'
-import type { ExerciseRules } from './contract'
-import { conversationBuilder } from './conversation/conversation-builder'
-import { fibTypo } from './gaps/fib-typo'
-import { offeredWords } from './gaps/offered-words'
-import { jumbleWord } from './ordering/jumble-word'
-import { dictation } from './typing/dictation'
-import { thesaurus } from './typing/thesaurus'
-import { insertElement } from './words/insert-element'
-import { audioVideoPair } from './pairs/audio-video-pair'
-import { contextInfo } from './recording/context-info'
-import { recording } from './recording/recording'
+import { comprehensionChoice, multiple } from './families/choice/multiple'
+import { selectWord } from './families/choice/select-word'
+import { trueFalse } from './families/choice/true-false'
+import { trueFalseSelect } from './families/choice/true-false-select'
+import type { ExerciseRules } from './contract/contract'
+import { conversationBuilder } from './families/conversation/conversation-builder'
+import { fibTypo } from './families/gaps/fib-typo'
+import { offeredWords } from './families/gaps/offered-words'
+import { jumbleWord } from './families/ordering/jumble-word'
+import { dictation } from './families/typing/dictation'
+import { thesaurus } from './families/typing/thesaurus'
+import { insertElement } from './families/words/insert-element'
+import { audioVideoPair } from './families/pairs/audio-video-pair'
+import { contextInfo } from './families/recording/context-info'
+import { recording } from './families/recording/recording'
 
 interface ExerciseType {
   /** The asset's type code; with a subtype only that variant, without one all that are left. */
@@ -33,21 +33,21 @@ function fetched(load: () => Promise<{ default: Component }>): Component {
   return component
 }
 
-const Multiple = fetched(() => import('./choice/Multiple.vue'))
-const TrueFalse = fetched(() => import('./choice/TrueFalse.vue'))
-const TrueFalseSelect = fetched(() => import('./choice/TrueFalseSelect.vue'))
-const SelectWord = fetched(() => import('./choice/SelectWord.vue'))
-const ConversionBuilder = fetched(() => import('./conversation/ConversionBuilder.vue'))
-const Dictation = fetched(() => import('./typing/Dictation.vue'))
-const Thesaurus = fetched(() => import('./typing/Thesaurus.vue'))
-const FibTypo = fetched(() => import('./gaps/FibTypo.vue'))
-const FibSelect = fetched(() => import('./gaps/FibSelect.vue'))
-const FibDD = fetched(() => import('./gaps/FibDD.vue'))
-const Insertelement = fetched(() => import('./words/Insertelement.vue'))
-const JumbleWord = fetched(() => import('./ordering/JumbleWord.vue'))
-const AudioVideoPair = fetched(() => import('./pairs/AudioVideoPair.vue'))
-const ContextInfo = fetched(() => import('./recording/ContextInfo.vue'))
-const Recording = fetched(() => import('./recording/Recording.vue'))
+const Multiple = fetched(() => import('./families/choice/Multiple.vue'))
+const TrueFalse = fetched(() => import('./families/choice/TrueFalse.vue'))
+const TrueFalseSelect = fetched(() => import('./families/choice/TrueFalseSelect.vue'))
+const SelectWord = fetched(() => import('./families/choice/SelectWord.vue'))
+const ConversionBuilder = fetched(() => import('./families/conversation/ConversionBuilder.vue'))
+const Dictation = fetched(() => import('./families/typing/Dictation.vue'))
+const Thesaurus = fetched(() => import('./families/typing/Thesaurus.vue'))
+const FibTypo = fetched(() => import('./families/gaps/FibTypo.vue'))
+const FibSelect = fetched(() => import('./families/gaps/FibSelect.vue'))
+const FibDD = fetched(() => import('./families/gaps/FibDD.vue'))
+const Insertelement = fetched(() => import('./families/words/Insertelement.vue'))
+const JumbleWord = fetched(() => import('./families/ordering/JumbleWord.vue'))
+const AudioVideoPair = fetched(() => import('./families/pairs/AudioVideoPair.vue'))
+const ContextInfo = fetched(() => import('./families/recording/ContextInfo.vue'))
+const Recording = fetched(() => import('./families/recording/Recording.vue'))
 
 /** Every exercise that can be played; the first line that fits an asset counts. */
 export const exerciseTypes: ExerciseType[] = [

@@ -5,6 +5,6 @@ export const openRoutes: RouteRecordRaw[] = [
     path: '/ex-content-page',
     name: 'ex-content-page',
     meta: { title: 'Exercise' },
-    component: () => import('./ExContentPage.vue'),
+    component: () => import('./page/ExContentPage.vue'),
   },
 ]

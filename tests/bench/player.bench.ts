@@ -1,7 +1,7 @@
 import { readdirSync, readFileSync } from 'node:fs'
 import { basename } from 'node:path'
 import { gzipSync } from 'node:zlib'
-import { flyingAnimals } from '../../server/demo/assets/multiple-choice-flying-animals'
+import { flyingAnimals } from '../../server/demo/assets/choice/multiple-choice-flying-animals'
 import { test } from '../e2e/play'
 import { found } from './results'
 

@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test'
-import { askingPolitely } from '../../server/demo/assets/multiple-choice-asking-politely'
-import { flyingAnimals } from '../../server/demo/assets/multiple-choice-flying-animals'
-import { atTheBookshop } from '../../server/demo/assets/recording-at-the-bookshop'
-import { sundayAtTheLake } from '../../server/demo/assets/typed-gaps-sunday-at-the-lake'
+import { askingPolitely } from '../../server/demo/assets/choice/multiple-choice-asking-politely'
+import { flyingAnimals } from '../../server/demo/assets/choice/multiple-choice-flying-animals'
+import { atTheBookshop } from '../../server/demo/assets/recording/recording-at-the-bookshop'
+import { sundayAtTheLake } from '../../server/demo/assets/gaps/typed-gaps-sunday-at-the-lake'
 import { accessibilityFaults } from './accessibility'
 import { expect, test } from './play'
 

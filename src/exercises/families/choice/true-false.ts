@@ -1,0 +1,38 @@
+import type { AssetContent, Media } from '@records/asset-content'
+import { isOn } from '@records/is-on'
+import { rowsOf, type ExerciseRules } from '@/exercises/contract/contract'
+
+interface Statement {
+  text: string
+  /** True when the first label is right. */
+  answer: boolean | 'true' | 'false' | ''
+  media: Media
+}
+
+/** Per statement: true for the first label, false for the second, "" for none yet. */
+export type Judgements = (boolean | '')[]
+
+export const statementsOf = rowsOf<Statement>
+
+const isFirstRight = (statement: Statement) => isOn(statement.answer, [true, 'true'])
+
+const LABEL_PAIRS = ['True|False', 'Yes|No', 'Correct|Incorrect', 'Positive|Negative', 'On|Off', 'Valid|Invalid', '1|0']
+
+/** The two labels: one of the fixed pairs by its number, or the author's own, joined by "|". */
+export function labelsOf(item: AssetContent): [first: string, second: string] {
+  const pair = String(item.content.info.state_pair ?? '')
+  const [first = '', second = ''] = (LABEL_PAIRS[Number(pair)] ?? pair).split('|')
+  return [first, second]
+}
+
+export const trueFalse: ExerciseRules<Judgements> = {
+  blank: (item) => statementsOf(item).map(() => ''),
+  isAnswered: (_item, judgements) => judgements.some((judgement) => judgement !== ''),
+  refusesSilently: true,
+  verdicts: (item, judgements) =>
+    statementsOf(item).map((statement, position) => isFirstRight(statement) === judgements[position]),
+  solution: (item) => statementsOf(item).map(isFirstRight),
+  key: (item) => statementsOf(item).map((statement) => statement.answer || false),
+  checkEvent: 'check-answer-attempt-true-false',
+  resetEvent: 'reset-all-options-true-false',
+}

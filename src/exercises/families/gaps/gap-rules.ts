@@ -1,0 +1,57 @@
+import type { AssetContent, Media } from '@records/asset-content'
+import { unescapeUnicode } from '@/mixins/unescapeUnicode'
+import { rowsOf, unlessPresentation, type ExerciseRules } from '@/exercises/contract/contract'
+
+interface Alternative {
+  value: string
+  /** False for a wrong word that is offered beside the right ones. */
+  status: boolean
+}
+
+interface GapItem {
+  text: string
+  /** The alternatives of each gap; an empty list belongs to no gap. */
+  answer: Alternative[][]
+  media: Media
+}
+
+/** What stands in each gap of each item; "" = nothing yet. */
+export type GapAnswer = string[][]
+
+export const itemsOf = rowsOf<GapItem>
+
+/** The texts that fill a gap rightly. */
+export function accepted(alternatives: Alternative[]): string[] {
+  return alternatives
+    .filter(({ status }) => status === true)
+    .map(({ value }) => unescapeUnicode(unescapeUnicode(value)).trim())
+}
+
+export const gapsOf = (item: GapItem) => item.answer.filter((alternatives) => alternatives.length > 0)
+
+/** The rules of all exercises with gaps; they differ in when a text is the same as an accepted one. */
+export function gapRules(isSame: (item: AssetContent, given: string, right: string) => boolean) {
+  /** Right and wrong gaps, item by item. */
+  const verdictsByItem = (item: AssetContent, answer: GapAnswer) =>
+    itemsOf(item).map((row, position) =>
+      gapsOf(row).map((alternatives, gap) =>
+        accepted(alternatives).some((right) => isSame(item, answer[position]?.[gap] ?? '', right)),
+      ),
+    )
+
+  return {
+    blank: (item) => itemsOf(item).map((row) => gapsOf(row).map(() => '')),
+    isAnswered: (_item, answer) => answer.flat().some((text) => text.trim() !== ''),
+    canSubmit: unlessPresentation,
+    verdicts: (item, answer) => verdictsByItem(item, answer).flat(),
+    solution: (item) => itemsOf(item).map((row) => gapsOf(row).map((alternatives) => accepted(alternatives)[0] ?? '')),
+    /** In each item, the gaps up to the first wrong one count. */
+    partialScore(item, answer) {
+      const items = verdictsByItem(item, answer)
+      const firstWrong = items.map((gaps) => (gaps.includes(false) ? gaps.indexOf(false) : gaps.length))
+      return { correct: firstWrong.reduce((sum, count) => sum + count, 0), total: items.flat().length }
+    },
+    key: (item) => itemsOf(item).map((row) => gapsOf(row).map(accepted)),
+    logged: (_item, answer) => answer.map((gaps) => gaps.map((text) => text.trim())),
+  } satisfies ExerciseRules<GapAnswer>
+}

@@ -1,0 +1,36 @@
+import type { AssetContent, Media } from '@records/asset-content'
+import { unescapeUnicode } from '@/mixins/unescapeUnicode'
+import { rowsOf, unlessPresentation, type ExerciseRules } from '@/exercises/contract/contract'
+
+interface Sentence {
+  text: string
+  media: Media
+}
+
+export const sentencesOf = rowsOf<Sentence>
+
+/** The sentence to build; only the first one of an item is jumbled. */
+const sentenceOf = (item: AssetContent) => unescapeUnicode(sentencesOf(item)[0]?.text ?? '')
+
+export const wordsOf = (item: AssetContent): string[] => sentenceOf(item).split(' ')
+
+/** Which of the words stand in the answer, by their place in the sentence; of equal words it does not matter which. */
+export function placesOf(words: string[], answer: string[]): number[] {
+  const free = words.map((word, place) => ({ word, place }))
+  return answer.flatMap((given) => {
+    const found = free.findIndex(({ word }) => word === given)
+    return found < 0 ? [] : free.splice(found, 1).map(({ place }) => place)
+  })
+}
+
+/** The words of a sentence, to be put in order. The answer is the list of words placed so far. */
+export const jumbleWord: ExerciseRules<string[]> = {
+  blank: () => [],
+  isAnswered: (_item, answer) => answer.length > 0,
+  refusesSilently: true,
+  canSubmit: unlessPresentation,
+  verdicts: (item, answer) => [answer.join(' ') === sentenceOf(item)],
+  solution: wordsOf,
+  key: (item) => [sentenceOf(item)],
+  logged: (_item, answer) => [answer.join(' ')],
+}

@@ -1,0 +1,69 @@
+import type { AssetContent, Media } from '@records/asset-content'
+import { isOn } from '@records/is-on'
+import { rowsOf, type ExerciseRules } from '@/exercises/contract/contract'
+import type { StyledWord } from '@/exercises/widgets/styled-words'
+
+export interface PhoneticText {
+  text?: string
+  media?: Media
+  /** Each word may point to the first (0) or the second (1) video. */
+  richtext?: (StyledWord & { refrence_media?: 0 | 1 | null })[]
+}
+
+export interface Pair {
+  text: string
+  richtext?: StyledWord[]
+  /** The first and the second of the pair; of two videos, the first one's sound is a narration. */
+  media: Media
+  secondary_media: Media
+  /** 0 when the first is right, 1 when the second is. */
+  answer?: 0 | 1 | '0' | '1' | ''
+  words?: string[]
+  category?: string
+  phonetics?: { text: string }[]
+  phonetic_text?: PhoneticText[]
+  extra_words?: { text: string; media?: Media }[]
+}
+
+export type PairKind = 'audio' | 'image' | 'video'
+
+export interface PairOptions {
+  action?: { media_pair?: PairKind; play_both_hide?: unknown }
+  categories?: { value: string; text: string }[]
+  common_text?: { text: string; richtext?: StyledWord[] }[]
+  bottom_text?: { text: string; richtext?: StyledWord[] }[]
+}
+
+export const pairsOf = rowsOf<Pair>
+export const pairOptionsOf = (item: AssetContent) => item.content.epage.options as PairOptions
+
+/** With categories, each has its own pairs; otherwise there is one list of all. */
+export function sectionsOf(item: AssetContent): { heading?: string; positions: number[] }[] {
+  const pairs = pairsOf(item)
+  const all = [...pairs.keys()]
+  const { categories } = pairOptionsOf(item)
+  if (!categories?.length) return [{ positions: all }]
+  return categories.map(({ text, value }) => ({
+    heading: text,
+    positions: all.filter((position) => String(pairs[position]?.category) === String(value)),
+  }))
+}
+
+const keyOf = ({ answer }: Pair) => (isOn(answer, [0, 1, '0', '1']) ? (Number(answer) as 0 | 1) : null)
+
+/** Two sounds, pictures or films for each text: 0 for the first, 1 for the second, null while none is ticked. */
+export const audioVideoPair: ExerciseRules<(0 | 1 | null)[]> = {
+  blank: (item) => pairsOf(item).map(() => null),
+  isAnswered: (_item, choices) => choices.some((choice) => choice !== null),
+  refusesSilently: true,
+  isPresentation: true,
+  /** Without a key on its first pair there is only something to look at. */
+  canSubmit: (item) =>
+    pairsOf(item)
+      .slice(0, 1)
+      .some((pair) => keyOf(pair) !== null),
+  verdicts: (item, choices) =>
+    pairsOf(item).map((pair, position) => keyOf(pair) !== null && keyOf(pair) === choices[position]),
+  solution: (item) => pairsOf(item).map(keyOf),
+  key: (item) => pairsOf(item).map(keyOf),
+}

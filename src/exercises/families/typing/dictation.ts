@@ -1,0 +1,33 @@
+import type { AssetContent, Media } from '@records/asset-content'
+import { unescapeUnicode } from '@/mixins/unescapeUnicode'
+import { rowsOf, unlessPresentation, type ExerciseRules } from '@/exercises/contract/contract'
+import { isSameText } from './same-text'
+
+interface DictatedText {
+  /** What is said; a list where several spellings are right. */
+  text: string | string[]
+  media: Media
+}
+
+export const dictatedTextsOf = rowsOf<DictatedText>
+
+export const spellingsOf = ({ text }: DictatedText): string[] => [text].flat().map(unescapeUnicode)
+
+/** Only the text "false" hands the answers to the teacher. */
+const isForTeacher = (item: AssetContent) => item.content.epage.options.autoMode === 'false'
+
+/** Listen and write: one text for each recording. */
+export const dictation: ExerciseRules<string[]> = {
+  blank: (item) => dictatedTextsOf(item).map(() => ''),
+  isAnswered: (_item, typed) => typed.every((text) => text.trim() !== ''),
+  canSubmit: unlessPresentation,
+  isEvaluatedByPeople: isForTeacher,
+  isRatedByLearner: true,
+  verdicts: (item, typed) =>
+    dictatedTextsOf(item).map((row, position) =>
+      spellingsOf(row).some((spelling) => isSameText(typed[position] ?? '', spelling)),
+    ),
+  solution: (item) => dictatedTextsOf(item).map((row) => spellingsOf(row)[0] ?? ''),
+  key: (item) => (isForTeacher(item) ? '' : dictatedTextsOf(item).map(spellingsOf)),
+  logged: (item, typed) => (isForTeacher(item) ? typed.map((text) => [text]) : typed),
+}

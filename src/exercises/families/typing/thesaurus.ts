@@ -1,0 +1,35 @@
+import type { Media } from '@records/asset-content'
+import { unescapeUnicode } from '@/mixins/unescapeUnicode'
+import { rowsOf, type ExerciseRules } from '@/exercises/contract/contract'
+import { isSameText } from './same-text'
+
+interface WordToReplace {
+  text: string
+  media: Media
+  NumberOfAnswers: number
+  /** Every word that is accepted. */
+  answer: string[]
+}
+
+export const wordsOf = rowsOf<WordToReplace>
+
+export const acceptedFor = ({ answer }: WordToReplace): string[] => answer.map(unescapeUnicode)
+
+const isAccepted = (word: WordToReplace, typed: string) => word.answer.some((accepted) => isSameText(typed, accepted))
+
+/** Other words for a word: per word, one text for each field. */
+export const thesaurus: ExerciseRules<string[][]> = {
+  blank: (item) => wordsOf(item).map(({ NumberOfAnswers }) => Array.from({ length: NumberOfAnswers ?? 0 }, () => '')),
+  isAnswered: (_item, typed) => typed.flat().some((text) => text.trim() !== ''),
+  refusesSilently: true,
+  verdicts: (item, typed) =>
+    wordsOf(item).flatMap((word, position) => (typed[position] ?? []).map((text) => isAccepted(word, text))),
+  solution: (item) => wordsOf(item).map((word) => acceptedFor(word).slice(0, word.NumberOfAnswers)),
+  /** A word counts when all of its fields are right. */
+  partialScore(item, typed) {
+    const right = wordsOf(item).map((word, position) => (typed[position] ?? []).every((text) => isAccepted(word, text)))
+    return { correct: right.filter(Boolean).length, total: right.length }
+  },
+  key: (item) => wordsOf(item).map(acceptedFor),
+  checkEvent: 'check-answer-attempt-thesaurus',
+}

@@ -1,0 +1,63 @@
+import { expect, test } from 'vitest'
+import { exerciseItem } from '@/exercises/contract/exercise-item'
+import { footerControls, type Situation } from './footer-controls'
+import { playerOptions, type PlayerOptions } from '../session/player-options'
+import { afterWrongAnswer, enter, optionsFor } from '../session/visit'
+
+const ownOptions = playerOptions({}, {} as never)
+const choice = exerciseItem('MC', [{ answer: true }])
+const presentation = exerciseItem('MC', [], { is_presentation: 'true' })
+const recording = exerciseItem('REC', [{ text: 'Good morning' }])
+const unknown = exerciseItem('NEWER', [])
+
+/** The names of the buttons after so many wrong answers, on the second of three exercises unless said otherwise. */
+function buttons(
+  exercise = choice,
+  given: Partial<PlayerOptions> = {},
+  wrongAnswers = 0,
+  situation: Partial<Situation> = {},
+) {
+  const options = optionsFor(exercise, { ...ownOptions, ...given })
+  let visit = enter(exercise, options, situation.pagefrom === 'Report')
+  for (let attempt = 1; attempt <= wrongAnswers; attempt++) {
+    visit = afterWrongAnswer({ ...visit, currentattemptnum: attempt }, options, situation.isLast ?? false)
+  }
+  const shown = footerControls({
+    options,
+    visit,
+    pagefrom: undefined,
+    isFirst: false,
+    isLast: false,
+    isCorrect: false,
+    isTrainer: false,
+    ...situation,
+  })
+  const names = { prev: 'Prev', showAnswer: 'Show Answer', next: 'Next', finish: 'Finish' } as const
+  const others = Object.entries(names).filter(([control]) => shown[control as keyof typeof names])
+  return [...(shown.submit ? [shown.submit] : []), ...others.map(([, name]) => name)].join(', ')
+}
+
+const withKey = { showanswerfunctionality: true }
+
+test.each([
+  ['first try', buttons(), 'Submit (1 of 3)'],
+  ['second try', buttons(choice, {}, 1), 'Submit (2 of 3)'],
+  ['all tries wrong', buttons(choice, {}, 3), 'Next'],
+  ['after a right answer', buttons(choice, {}, 3, { isCorrect: true }), 'Prev, Next'],
+  ['all tries wrong, the key may be seen', buttons(choice, withKey, 3), 'Show Answer'],
+  ['all tries wrong on the last exercise', buttons(choice, {}, 3, { isLast: true }), 'Prev, Finish'],
+  ['one try as a number', buttons(choice, { noofattempts: 1 }), 'Submit'],
+  ['one try as text', buttons(choice, { noofattempts: '1' }), 'Submit (1 of 1)'],
+  ['no tries', buttons(choice, { noofattempts: 0 }), 'Prev, Next'],
+  ['no tries, the key may be seen', buttons(choice, { ...withKey, noofattempts: 0 }), 'Show Answer'],
+  ['evaluated by people', buttons(recording, withKey), 'Submit'],
+  ['nothing to attempt', buttons(presentation), 'Prev, Next'],
+  ['no player for it', buttons(unknown, withKey, 0, { isLast: true }), 'Prev, Finish'],
+  ['a trainer', buttons(choice, { showpreviousbutton: false }, 0, { isTrainer: true }), 'Submit (1 of 3), Prev, Next'],
+  ['a trainer on the first', buttons(choice, {}, 0, { isTrainer: true, isFirst: true }), 'Submit (1 of 3), Next'],
+  ['an assignment has no way back', buttons(presentation, {}, 0, { pagefrom: 'assi-container' }), 'Next'],
+  ['no way back by option', buttons(presentation, { showpreviousbutton: false }), 'Next'],
+  ['a review', buttons(choice, { noofattempts: 0 }, 0, { pagefrom: 'Report', isLast: true, isFirst: true }), ''],
+])('%s', (_name, shown, expected) => {
+  expect(shown).toBe(expected)
+})

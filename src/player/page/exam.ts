@@ -1,0 +1,55 @@
+import { onScopeDispose, reactive, ref } from 'vue'
+import { onBusEvent } from '@/mixins/EventBus'
+import type { PlayerParameters } from '../session/player-options'
+
+type ExamEnd = 'Your time is up!' | 'Thank you for attempting' | 'Thank you! Your Exam is completed.'
+
+/** Hours, minutes and seconds, each with two digits. */
+export function clockDigits(milliseconds: number): string[] {
+  const seconds = Math.floor(Math.max(0, milliseconds) / 1000)
+  return [seconds / 3600, (seconds / 60) % 60, seconds % 60].map((part) => String(Math.floor(part)).padStart(2, '0'))
+}
+
+/** An exam's time and its end: by the clock, by the learner, or because all is done. */
+export function useExam({ isExam, examTime = 0 }: PlayerParameters, doLog: () => Promise<void>) {
+  const length = examTime * 1000
+  const remaining = ref(length)
+  const isStopAsked = ref(false)
+  /** How the exam ended; empty while it runs. */
+  const examMessage = ref<ExamEnd>()
+  let written = Promise.resolve()
+  let timer: ReturnType<typeof setInterval> | undefined
+
+  const stopClock = () => clearInterval(timer)
+
+  function endExam(message: ExamEnd) {
+    stopClock()
+    isStopAsked.value = false
+    // What was submitted on this exercise counts, whoever ended the exam.
+    written = doLog()
+    examMessage.value = message
+  }
+
+  /** What the summary takes for the time spent: only the clock's end says more than the records. */
+  async function closeExam(): Promise<number | undefined> {
+    await written
+    localStorage.removeItem('eexam')
+    return examMessage.value === 'Your time is up!' ? length : undefined
+  }
+
+  if (isExam) {
+    localStorage.setItem('eexam', 'true')
+    const end = Date.now() + length
+    timer = setInterval(() => {
+      remaining.value = end - Date.now()
+      if (remaining.value <= 0) endExam('Your time is up!')
+    }, 1000)
+    onScopeDispose(() => {
+      stopClock()
+      localStorage.removeItem('eexam')
+    })
+  }
+  onBusEvent('confirmationExamClose', () => (isStopAsked.value = !examMessage.value))
+
+  return reactive({ remaining, isStopAsked, examMessage, stopClock, endExam, closeExam })
+}

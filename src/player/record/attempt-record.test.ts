@@ -1,0 +1,108 @@
+import { expect, test } from 'vitest'
+import { exerciseItem } from '@/exercises/contract/exercise-item'
+import { recordOf, type Work } from './attempt-record'
+import { playerOptions } from '../session/player-options'
+import { enter, optionsFor } from '../session/visit'
+
+const accept = (value: string) => [{ value, status: true }]
+const fourGaps = exerciseItem('FIB', [{ text: '', answer: ['went', 'sat', 'caught', 'kept'].map(accept) }])
+const oneOfFour = exerciseItem('MC', [{ answer: true }, { answer: false }, { answer: false }, { answer: false }])
+const twoOfFour = exerciseItem('MC', [{ answer: true }, { answer: true }, { answer: false }, { answer: false }])
+const sentences = exerciseItem('REC', [{ text: 'Good morning' }, { text: 'Good night' }])
+const film = exerciseItem('FILM', [])
+
+/** The exercise is left after these answers, of which the k-th was submitted k times ten seconds after the start. */
+function left(exercise: Work['exercise'], answers: unknown[], given: Partial<Work> = {}) {
+  const options = optionsFor(exercise, playerOptions({}, {} as never))
+  const kept = answers.map((answer, position) => ({
+    number: position + 1,
+    answer,
+    duration: (position + 1) * 10_000,
+  }))
+  return recordOf({
+    exercise: { ...exercise, assetId: 'asset' },
+    taskID: 'task',
+    visit: { ...enter(exercise, options), currentattemptnum: answers.length, kept },
+    options,
+    stars: [],
+    isForTeacher: false,
+    isLearner: true,
+    isCourse: false,
+    ...given,
+  })
+}
+
+test('every attempt stands in the record with its answer, its time and its score', () => {
+  const answers = [[['went ', 'sat', 'fished', '']], [['went', 'sat', 'caught', 'kept']]]
+  expect(left(fourGaps, answers)).toEqual({
+    verb: 'attemptAssignment',
+    context: { taskID: 'task', assetId: 'asset' },
+    outcome: {
+      attempts: 2,
+      userAnswer: [
+        { ans: [['went', 'sat', 'fished', '']], duration: 10_000, score: '0.50' },
+        { ans: [['went', 'sat', 'caught', 'kept']], duration: 20_000, score: '0.67' },
+      ],
+      actualAnswer: [[['went'], ['sat'], ['caught'], ['kept']]],
+      genericScore: 0.67,
+      isEvaluated: 'auto',
+      duration: 30_000,
+      assetType: { group: 'practice', value: 'FIB' },
+    },
+  })
+})
+
+test.each([
+  ['one right option: all or nothing', oneOfFour, [true, false, false, false], '1.00'],
+  ['one right option, a wrong choice', oneOfFour, [false, true, false, false], '0.00'],
+  ['two right options, one found', twoOfFour, [true, false, false, false], '0.75'],
+  ['a key without entries', exerciseItem('FIB', []), [], '0.00'],
+])('%s', (_name, exercise, answer, score) => {
+  const outcome = { userAnswer: [{ score }], genericScore: Number(score) }
+  expect(left(exercise, [answer])).toMatchObject({ outcome })
+})
+
+test.each([
+  [
+    'rated by the learner alone',
+    false,
+    { isEvaluated: 'complete', teacherEval: ['noevaluation'], comments: '', teacherRec: null },
+  ],
+  ['also for the teacher', true, { isEvaluated: 'pending' }],
+])('recordings, %s', (_name, isForTeacher, evaluation) => {
+  const record = left(sentences, [['first', 'second']], { stars: [4, 5], isForTeacher })
+  expect(record?.outcome).toEqual({
+    attempts: 1,
+    userAnswer: [{ ans: [['first'], ['second']], duration: 10_000, score: 0 }],
+    actualAnswer: '',
+    studentEvaluation: ['good', 'perfect'],
+    genericScore: 0.9,
+    duration: 10_000,
+    assetType: { group: 'practice', value: 'REC' },
+    ...evaluation,
+  })
+})
+
+test('nothing submitted, nothing written', () => {
+  expect(left(oneOfFour, [])).toBeUndefined()
+})
+
+test.each([
+  [
+    'a presentation was seen',
+    left(film, []),
+    { verb: 'attemptAssignment', outcome: { attempts: 1, genericScore: 1, assetType: { group: 'presentation' } } },
+  ],
+  [
+    'practised in a course, where nothing is scored',
+    left(oneOfFour, [[true, false, false, false]], { isCourse: true }),
+    { verb: 'courseView', outcome: { genericScore: 0, userAnswer: [{ score: undefined }] } },
+  ],
+  [
+    'tried by a trainer',
+    left(oneOfFour, [[true, false, false, false]], { isLearner: false }),
+    { verb: 'courseView', context: { assetId: 'asset' }, outcome: { attempts: null, duration: 10_000 } },
+  ],
+])('%s', (_name, record, expected) => {
+  expect(record).toMatchObject(expected)
+})

@@ -1,0 +1,85 @@
+import type { Locator, Page } from '@playwright/test'
+
+export type Hands = ReturnType<typeof handsOf>
+
+/** A learner's hands, with a mouse or with a finger. Controls are named as a screen reader says them. */
+export function handsOf(page: Page, hasTouch: boolean) {
+  const main = page.getByRole('main')
+
+  function control(name: string, within: Locator | Page = page): Locator {
+    const [button, ...others] = (['button', 'radio', 'checkbox'] as const).map((role) =>
+      within.getByRole(role, { name, exact: true }),
+    )
+    return others.reduce((either, other) => either.or(other), button as Locator).first()
+  }
+
+  const touch = (found: Locator) => (hasTouch ? found.tap() : found.click())
+
+  async function press(...names: string[]) {
+    for (const name of names) await touch(control(name))
+  }
+
+  async function judge(...judgements: [statement: string, label: string][]) {
+    for (const [statement, label] of judgements) {
+      await touch(control(label, main.getByRole('group', { name: statement, exact: true })))
+    }
+  }
+
+  async function write(...texts: string[]) {
+    for (const [place, text] of texts.entries()) await main.getByRole('textbox').nth(place).fill(text)
+  }
+
+  async function select(...words: string[]) {
+    for (const [place, word] of words.entries()) await main.getByRole('combobox').nth(place).selectOption(word)
+  }
+
+  async function drag(...moves: [tile: string, place: string][]) {
+    for (const [tile, place] of moves) {
+      const target = main.getByRole('group', { name: place, exact: true })
+      await (hasTouch ? dragByFinger : dragByMouse)(page, await middleOf(control(tile)), await middleOf(target))
+      await expect(target).toContainText(tile)
+    }
+  }
+
+  async function speak(item = 0) {
+    await touch(page.getByText('Record', { exact: true }).nth(item))
+    await page.waitForTimeout(500)
+    await touch(page.getByText('Stop', { exact: true }))
+  }
+
+  return { page, main, touch, press, judge, write, select, drag, speak }
+}
+
+/** Milliseconds that a tile needs to find its place under the pointer. */
+const LANDING = 100
+
+interface Point {
+  x: number
+  y: number
+}
+
+/** Near the middle: exactly on it, a tile could not tell on which side of another it is meant to lie. */
+async function middleOf(element: Locator): Promise<Point> {
+  await element.hover()
+  const { x, y, width, height } = (await element.boundingBox()) ?? { x: 0, y: 0, width: 0, height: 0 }
+  return { x: x + width * 0.6, y: y + height * 0.6 }
+}
+
+async function dragByMouse(page: Page, from: Point, to: Point) {
+  await page.mouse.move(from.x, from.y)
+  await page.mouse.down()
+  await page.mouse.move(to.x, to.y, { steps: 10 })
+  await page.waitForTimeout(LANDING)
+  await page.mouse.up()
+}
+
+async function dragByFinger(page: Page, from: Point, to: Point) {
+  const browser = await page.context().newCDPSession(page)
+  await browser.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [from] })
+  for (let step = 1; step <= 10; step++) {
+    const point = { x: from.x + ((to.x - from.x) * step) / 10, y: from.y + ((to.y - from.y) * step) / 10 }
+    await browser.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: [point] })
+  }
+  await page.waitForTimeout(LANDING)
+  await browser.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+}
