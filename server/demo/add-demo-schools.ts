@@ -9,7 +9,7 @@ import { createPerson } from '../services/people/create-person'
 import type { Settings } from '../settings'
 import { addDemoAssignments } from './assignments'
 import { blueHarbour } from './blue-harbour'
-import { demoCourseTree, demoProduct } from './course'
+import { demoProducts } from './course'
 import { installDemoProduct } from './demo-product'
 import { classTree, type DemoSchool } from './demo-school'
 import { greenValley } from './green-valley'
@@ -29,7 +29,7 @@ export async function addDemoSchools(database: Database, { hosted, demoPassword 
         ...freshDefinitions(school.name),
         site_config: siteConfig(school),
         class_hierarchy: { children: [classTree(school)] },
-        ...(hosted ? {} : { product: [installedProduct] }),
+        ...(hosted ? {} : { product: installedProducts }),
       })
       await addPeople(database, school, password)
       await addDemoAssignments(database, school.uuid)
@@ -37,11 +37,11 @@ export async function addDemoSchools(database: Database, { hosted, demoPassword 
   })
 }
 
-const installedProduct = {
-  productId: demoProduct.productId,
-  version: demoProduct.productVersion,
-  coursejson: demoCourseTree,
-}
+const installedProducts = demoProducts.map(({ productId, productVersion, courseJson }) => ({
+  productId,
+  version: productVersion,
+  coursejson: courseJson,
+}))
 
 const siteConfig = ({ uuid, alias, name, town, logo, branding }: DemoSchool): SiteConfig => ({
   uuid,
@@ -54,7 +54,7 @@ const siteConfig = ({ uuid, alias, name, town, logo, branding }: DemoSchool): Si
     address: [{ district_name: town }],
     parentInfo: { customer_uuid: '', customer_type: 'parent', organisation: '', customer_branding: branding },
   },
-  products: [demoProduct],
+  products: demoProducts.map(({ productId, productName, productVersion }) => ({ productId, productName, productVersion })),
 })
 
 async function addPeople(database: Database, { uuid: site_uuid, alias, people }: DemoSchool, password: string) {

@@ -1,4 +1,8 @@
 import type { CourseJson, CourseNode } from '@records/product'
+import type { SiteProduct } from '@records/site-config'
+import { lostKite } from './assets/books/the-lost-kite'
+import { nightTrain } from './assets/books/the-night-train'
+import { slowTurtle } from './assets/books/the-slow-turtle'
 import { rooftopGardenChoice } from './assets/choice/comprehension-rooftop-garden-choice'
 import { rooftopGardenTrueFalse } from './assets/choice/comprehension-rooftop-garden-true-false'
 import { askingPolitely } from './assets/choice/multiple-choice-asking-politely'
@@ -25,7 +29,7 @@ import { betterWords } from './assets/typing/thesaurus-better-words'
 import { littleWords } from './assets/words/insert-element-little-words'
 import { missingLetter } from './assets/words/insert-element-missing-letter'
 
-/** What stands under a name: courses hold units, units hold lessons, lessons hold assets. */
+/** What stands under a name: courses hold units, units hold lessons, lessons hold assets; shelves hold books. */
 export type Contents = { [name: string]: Contents | DemoAsset[] }
 
 export const demoCourses: Contents = {
@@ -58,6 +62,27 @@ export const demoCourses: Contents = {
   },
 }
 
+export const demoLibrary: Contents = {
+  'First stories': [lostKite, slowTurtle],
+  Journeys: [nightTrain],
+}
+
+/** A second, smaller product: exercises of the first, put together for the language room. */
+const speakingCourses: Contents = {
+  'Good ears': {
+    Sounds: {
+      'Long and short': [oneSoundApart, shipOrSheep],
+      'Numbers and names': [numbersAndNames],
+    },
+    Messages: { 'On the telephone': [difficultWords, telephoneMessage] },
+  },
+  'Clear voices': {
+    'Out and about': { Shopping: [askingPolitely, atTheBookshop], Travelling: [ticketOffice] },
+  },
+}
+
+const speakingLibrary: Contents = { 'To read aloud': [nightTrain, lostKite] }
+
 function nodeOf(id: string, value: string, contents: Contents | DemoAsset[]): CourseNode {
   if (Array.isArray(contents)) {
     const assets = contents.map((asset, ind) => ({ id: asset.asset_uid, value: asset.asset_name, ind }))
@@ -67,10 +92,17 @@ function nodeOf(id: string, value: string, contents: Contents | DemoAsset[]): Co
   return { id, value, isClass: false, data: children }
 }
 
-export const demoProduct = {
-  productId: 'first-steps-in-english',
-  productName: 'First Steps in English',
-  productVersion: '1.0',
+export type DemoProduct = SiteProduct & { courseJson: CourseJson }
+
+function productOf(productId: string, productName: string, lessons: Contents, shelves: Contents): DemoProduct {
+  const extras = nodeOf('extras', 'Extras', { Manuals: {}, Library: shelves })
+  const courseJson = { data: [nodeOf('courses', productName, lessons), extras] }
+  return { productId, productName, productVersion: '1.0', courseJson }
 }
 
-export const demoCourseTree: CourseJson = { data: [nodeOf('courses', demoProduct.productName, demoCourses)] }
+export const demoProduct = productOf('first-steps-in-english', 'First Steps in English', demoCourses, demoLibrary)
+
+export const demoProducts = [
+  demoProduct,
+  productOf('listen-and-speak', 'Listen and Speak', speakingCourses, speakingLibrary),
+]

@@ -4,16 +4,16 @@ import type { Database } from '../database/connection'
 import { insertRecord } from '../database/records'
 import { tables } from '../database/tables'
 import { demoMedia } from '../files/places'
-import { demoAssets } from './assets/all'
-import { demoCourseTree, demoProduct } from './course'
+import { demoAssets, demoBooks } from './assets/all'
+import { demoProducts } from './course'
 import { demoWords } from './words'
 
-/** Installs the product that the demo schools use: its course, assets, words and media. */
+/** Installs the products that the demo schools use: their courses, assets, words and media. */
 export async function installDemoProduct(database: Database): Promise<void> {
-  const { productId, productVersion } = demoProduct
-  const course_data = JSON.stringify(demoCourseTree)
-  await insertRecord(database, tables.products, { productId, productVersion, course_data })
-  for (const asset of demoAssets) await insertRecord(database, tables.assets, { ...asset })
+  for (const { productId, productVersion, courseJson } of demoProducts) {
+    await insertRecord(database, tables.products, { productId, productVersion, course_data: JSON.stringify(courseJson) })
+  }
+  for (const asset of [...demoAssets, ...demoBooks]) await insertRecord(database, tables.assets, { ...asset })
   for (const word of demoWords) await insertRecord(database, tables.words, { ...word })
 
   for (const entry of await readdir(demoMedia, { recursive: true, withFileTypes: true })) {

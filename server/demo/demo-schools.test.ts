@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { startTestServer } from '../testing'
 import { demoAssets } from './assets/all'
-import { demoCourseTree, demoProduct } from './course'
+import { demoProduct } from './course'
 
 const manager =
   'configureInstitute enumeration assignProduct manageUser course library task evaluateAssignment assignment ' +
@@ -40,7 +40,7 @@ test.each([
 })
 
 test('every asset has its place in the course', () => {
-  const tree = JSON.stringify(demoCourseTree)
+  const tree = JSON.stringify(demoProduct.courseJson)
   expect(demoAssets.filter(({ asset_uid }) => !tree.includes(asset_uid)).map(({ asset_name }) => asset_name)).toEqual(
     [],
   )

@@ -1,4 +1,4 @@
-import { demoCourses, type Contents } from '../course'
+import { demoCourses, demoLibrary, type Contents } from '../course'
 import type { DemoAsset } from './demo-asset'
 
 const assetsIn = (contents: Contents | DemoAsset[]): DemoAsset[] =>
@@ -6,3 +6,6 @@ const assetsIn = (contents: Contents | DemoAsset[]): DemoAsset[] =>
 
 /** Every asset of the demo school's product, in the order of its course. */
 export const demoAssets = assetsIn(demoCourses)
+
+/** The books of its library. */
+export const demoBooks = assetsIn(demoLibrary)

@@ -1,4 +1,4 @@
-import { demoAssets } from '../assets/all'
+import { demoAssets, demoBooks } from '../assets/all'
 import { demoWords } from '../words'
 
 export interface NamedFile {
@@ -13,6 +13,8 @@ export interface NamedFile {
 /** The fields that hold file names, one or a list of them. */
 const kinds = new Map<string, NamedFile['kind']>([
   ['image', 'image'],
+  ['coverimg', 'image'],
+  ['headerimg', 'image'],
   ['audio', 'audio'],
   ['video', 'video'],
   ['words_audio', 'audio'],
@@ -52,4 +54,4 @@ function filesIn(value: unknown, folder: string, nearestText = ''): NamedFile[] 
 }
 
 /** Every media file that an asset or a word of the demo school names. */
-export const namedFiles = [...filesIn(demoWords, 'words_media/'), ...filesIn(demoAssets, '')]
+export const namedFiles = [...filesIn(demoWords, 'words_media/'), ...filesIn([demoAssets, demoBooks], '')]

@@ -6,7 +6,7 @@ export const theFinal: DemoAsset = {
   tags: ['B1', 'phrases', 'speaking'],
   content: {
     content: {
-      info: { asset_type_alias: 'CI', duration: '03:00' },
+      info: { asset_type_alias: 'CI', duration: '10:00' },
       epage: {
         instruction: {
           text: 'Read the story. Tap each blue phrase, listen to what it means and record it.',

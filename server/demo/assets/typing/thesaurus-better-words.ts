@@ -6,7 +6,7 @@ export const betterWords: DemoAsset = {
   tags: ['B1', 'vocabulary'],
   content: {
     content: {
-      info: { asset_type_alias: 'THESAURUS', duration: '02:00' },
+      info: { asset_type_alias: 'THESAURUS', duration: '1:02' },
       epage: {
         instruction: { text: 'Write other words that mean nearly the same. Use small letters.', media: media() },
         options: {
