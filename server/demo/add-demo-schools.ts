@@ -54,7 +54,11 @@ const siteConfig = ({ uuid, alias, name, town, logo, branding }: DemoSchool): Si
     address: [{ district_name: town }],
     parentInfo: { customer_uuid: '', customer_type: 'parent', organisation: '', customer_branding: branding },
   },
-  products: demoProducts.map(({ productId, productName, productVersion }) => ({ productId, productName, productVersion })),
+  products: demoProducts.map(({ productId, productName, productVersion }) => ({
+    productId,
+    productName,
+    productVersion,
+  })),
 })
 
 async function addPeople(database: Database, { uuid: site_uuid, alias, people }: DemoSchool, password: string) {

@@ -11,7 +11,11 @@ import { demoWords } from './words'
 /** Installs the products that the demo schools use: their courses, assets, words and media. */
 export async function installDemoProduct(database: Database): Promise<void> {
   for (const { productId, productVersion, courseJson } of demoProducts) {
-    await insertRecord(database, tables.products, { productId, productVersion, course_data: JSON.stringify(courseJson) })
+    await insertRecord(database, tables.products, {
+      productId,
+      productVersion,
+      course_data: JSON.stringify(courseJson),
+    })
   }
   for (const asset of [...demoAssets, ...demoBooks]) await insertRecord(database, tables.assets, { ...asset })
   for (const word of demoWords) await insertRecord(database, tables.words, { ...word })
