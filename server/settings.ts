@@ -38,6 +38,11 @@ export function readSettings(environment: Record<string, string | undefined> = p
     phoneAppVersion: text('PHONE_APP_VERSION'),
     /** Schools with one of these products start under their own name and colours. */
     whiteLabelProducts: list('WHITE_LABEL_PRODUCTS'),
+    /** The mail server for the codes that prove an e-mail address: smtp://user:password@host:587. */
+    smtpUrl: text('SMTP_URL'),
+    mailFrom: text('MAIL_FROM', 'no-reply@localhost'),
+    /** Sends the codes that prove a phone: an address in which {to} and {text} are filled in. */
+    smsGatewayUrl: text('SMS_GATEWAY_URL'),
     /** Recordings and films travel inside of messages. */
     messageBytes: Number(text('MESSAGE_MEGABYTES', '150')) * 1024 * 1024,
     /** Read by the page, under these names. */

@@ -19,6 +19,8 @@ const rights: Record<string, [string, string, string, string, string, string]> =
   'get-server-type':           ['F',     'F',    'F',    'F',    'F',    'F'],
   'get-svg-content':           ['',      'F',    'F',    'F',    'F',    'F'],
   'get-words':                 ['',      'F',    'F',    'F',    'F',    'F'],
+  getRoleOfUsersData:          ['',      '',     '',     '',     '',     'F'],
+  getUserData:                 ['',      '',     '',     '',     '',     'FP'],
   'load-audio-for-waves':      ['',      'F',    'F',    'F',    'F',    'F'],
   'load-product-json':         ['',      'F',    'F',    'F',    'F',    'F'],
   media:                       ['F',     'F',    'F',    'F',    'F',    'F'],
@@ -32,6 +34,7 @@ const rights: Record<string, [string, string, string, string, string, string]> =
   'user-profile':              ['',      'FGP',  'FGP',  'FGP',  'FGP',  'FGCP'],
   'user-roles':                ['',      'F',    'F',    'F',    'F',    'F'],
   users:                       ['FP',    'FP',   'FP',   'FP',   'FP',   'FP'],
+  verification:                ['',      'FCP',  'FCP',  'FCP',  'FCP',  'FCP'],
   'who-is-online':             ['',      'FGP',  'FGP',  'FGP',  'FGP',  'FGP'],
 }
 

@@ -57,7 +57,7 @@ test('a reset password ends the sessions; the new pass code leads to a new name 
   await expect(choose('diya@blue')).rejects.toMatchObject({ code: 400 })
   await choose('diya@green')
   await expect(choose('diya@green')).rejects.toMatchObject({ code: 403 })
-  await server.signIn('diya@green', 'tulip 7')
+  await server.signIn('diya@green', 'tulip 7 ')
 })
 
 test('an answered security question leads to a new password, and no answer is ever shown', async () => {

@@ -25,7 +25,11 @@ const isNamed = (username: unknown) => sql`lower(username) = ${String(username).
 
 export async function findByPassword(database: Database, { username, password }: Credentials) {
   const account = await findAccount(database, isNamed(username))
-  return (await isPassword(String(password), account?.password)) ? account : undefined
+  // A first password and an imported one are stored without the blanks that were typed around them.
+  for (const form of new Set([String(password), String(password).trim()])) {
+    if (await isPassword(form, account?.password)) return account
+  }
+  return undefined
 }
 
 /** The person whom a token was given to, unless the sessions of that time have ended. */

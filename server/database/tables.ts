@@ -1,6 +1,7 @@
 import { type TObject, type TProperties, type TSchema, Type } from '@feathersjs/typebox'
 import { Asset } from '@records/asset'
 import { Assignment } from '@records/assignment'
+import { ContactVerification } from '@records/contact-verification'
 import { DefRecord } from '@records/def-record'
 import { MediaItem } from '@records/media-item'
 import { Permission } from '@records/permission'
@@ -55,6 +56,15 @@ export const tables = {
     session_round: Type.Integer(),
     /** In the live class. */
     hand_raised: Type.Boolean(),
+  }),
+  verification: table('verification', ContactVerification, {
+    code_hash: Type.String(),
+    /** The e-mail address or the number that the code was sent to. */
+    address: Type.String(),
+    /** Wrong ones. */
+    tries: Type.Integer(),
+    /** The right code has been entered. */
+    matched: Type.Boolean(),
   }),
   words: table('words', WordEntry),
 }

@@ -9,9 +9,11 @@ import { filesRead } from './content/files-read'
 import { getWords } from './content/get-words'
 import { loadProductJson } from './content/load-product-json'
 import { media } from './content/media'
+import { getRoleOfUsersData, getUserData } from './people/role-members'
 import { permissions, roles } from './people/roles'
 import { userProfile } from './people/user-profile'
 import { users } from './people/users'
+import { verification } from './people/verification'
 import { whoIsOnline } from './people/who-is-online'
 import { recordService } from './record-service'
 import { defs } from './school/defs'
@@ -31,11 +33,14 @@ export function addServices(app: Application, site: SiteServer): void {
   app.use('third-party-user-details', thirdPartyUserDetails(site))
 
   // people/: accounts, profiles, roles
+  app.use('getRoleOfUsersData', getRoleOfUsersData(site))
+  app.use('getUserData', getUserData(site))
   app.use('permissions', permissions(site))
   app.use('roles', roles(site))
   app.use('user-profile', userProfile(site))
   app.use('user-roles', recordService(site, tables.user_roles))
   app.use('users', users(site))
+  app.use('verification', verification(site))
   app.use('who-is-online', whoIsOnline(site))
 
   // school/: its settings, classes and terms

@@ -1,10 +1,12 @@
 import type { Asset } from '@records/asset'
 import type { Assignment } from '@records/assignment'
 import type { AssignmentListItem } from '@records/assignment-state'
+import type { ContactVerification } from '@records/contact-verification'
 import type { DefRecord } from '@records/def-record'
 import type { MediaItem } from '@records/media-item'
 import type { Permission } from '@records/permission'
 import type { Role } from '@records/role'
+import type { ExportedUser, RoleMember } from '@records/role-member'
 import type { Task } from '@records/task'
 import type { User } from '@records/user'
 import type { UserLog } from '@records/user-log'
@@ -58,6 +60,7 @@ export interface Services {
   'user-profile': RecordService<UserProfile>
   'user-roles': RecordService<UserRole>
   users: RecordService<User>
+  verification: RecordService<ContactVerification>
 
   'android-playstore-version': Answers<string>
   'check-internet-service': Answers<unknown>
@@ -68,6 +71,11 @@ export interface Services {
   'get-server-type': Answers<string>
   'get-svg-content': Answers<string>
   'get-words': Answers<WordEntry[]>
+  getRoleOfUsersData: Answers<RoleMember[]>
+  getUserData: Answers<ExportedUser[]> & {
+    /** Deletes the people for good. */
+    patch(id: null, body: Partial<User>, params: { query: { uid: string[] } }): Promise<unknown>
+  }
   'load-audio-for-waves': Answers<ArrayBuffer>
   'load-product-json': Answers<{ course_data: string }[]>
   'remove-uploaded-file': { remove(id: null, params: { query: { files: string[] } }): Promise<unknown> }

@@ -8,13 +8,19 @@ import type { SiteServer } from '../../site-server'
 import { withContacts } from './contacts'
 import { createPerson, type NewPerson } from './create-person'
 import { recordService, type Values, withoutServerColumns } from '../record-service'
+import { findProofs } from './verification'
 
 export const userProfile = (site: SiteServer) => {
   const service = recordService<UserProfile>(site, tables.user_profile, {
     namedBy: 'user_uid',
     async patch(sent, stored, { caller }) {
       const allowed = await allowedChanges(site, sent, stored, caller)
-      return { ...withContacts(asStored(allowed), stored), ...promotion(allowed, stored), user_uid: stored.user_uid }
+      const proofs = allowed.contact_details ? await findProofs(site.database, stored.user_uid) : []
+      return {
+        ...withContacts(asStored(allowed), stored, proofs),
+        ...promotion(allowed, stored),
+        user_uid: stored.user_uid,
+      }
     },
   })
 
@@ -26,7 +32,7 @@ export const userProfile = (site: SiteServer) => {
       const { caller, site_uuid } = call
       await checkNewPerson(site, String(role), userName, caller)
       return createPerson(site.database, {
-        ...(asStored(withoutServerColumns(profile)) as Partial<NewPerson>),
+        ...(withContacts(asStored(withoutServerColumns(profile))) as Partial<NewPerson>),
         site_uuid,
         role: String(role),
         username: userName ? String(userName) : undefined,
