@@ -49,7 +49,10 @@ export function newer<Attempt extends AttemptAt>(one: Attempt | undefined, other
 /** The mark for an assignment, given the latest attempt at each context: what was not attempted counts as wrong. */
 export function scorePercent(latest: ({ outcome: Pick<AttemptOutcome, 'genericScore'> } | undefined)[]): number {
   const sum = latest.reduce((points, attempt) => points + Number(attempt?.outcome.genericScore ?? 0), 0)
-  return latest.length ? Math.round((sum / latest.length) * 10_000) / 100 : 0
+  return percentOf(sum, latest.length)
 }
+
+/** Points out of a total, with two decimals. */
+export const percentOf = (points: number, total: number) => (total ? Math.round((points / total) * 10_000) / 100 : 0)
 
 const keyOf = ({ taskID, assetId }: AttemptContext) => `${taskID} ${assetId}`

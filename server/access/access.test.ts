@@ -73,7 +73,7 @@ const rooms = import.meta.glob<Refusal[]>('./refusals/*.ts', { eager: true, impo
 test.each(Object.values(rooms).flat())('%s: %s %s', async (who, service, method, call, answer) => {
   const handle = clients[who]?.service(service) as object as Record<string, (...parts: unknown[]) => Promise<unknown>>
   const result = await handle[method]?.(...call(ids)).then(
-    (found) => (Array.isArray(found) ? found : (found as { data: unknown[] }).data).length,
+    (found) => (Array.isArray(found) ? found : Object.values(found as object).find(Array.isArray))?.length,
     (error: { code: number }) => error.code,
   )
   expect(result).toBe(answer)

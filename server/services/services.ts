@@ -16,6 +16,12 @@ import { users } from './people/users'
 import { verification } from './people/verification'
 import { whoIsOnline } from './people/who-is-online'
 import { recordService } from './record-service'
+import { getAssignmentFilter, learnersAssignmentList } from './reports/assignment-lists'
+import { assignmentOverview } from './reports/assignment-overview'
+import { getHeatmapData } from './reports/get-heatmap-data'
+import { getClassReport } from './reports/getclassreport'
+import { getDashboardLearnerLeaderboardData, getLeaderBoardData } from './reports/leader-boards'
+import { learnersReport } from './reports/learners-report'
 import { defs } from './school/defs'
 import { authentication } from './sign-in/authentication'
 import { thirdPartyUserDetails } from './sign-in/third-party-user-details'
@@ -51,6 +57,16 @@ export function addServices(app: Application, site: SiteServer): void {
   app.use('get-assignment-by-status', getAssignmentByStatus(site))
   app.use('tasks', tasks(site))
   app.use('user-logs', userLogs(site))
+
+  // reports/: who did what, how well, for how long
+  app.use('assignment-overview', assignmentOverview(site))
+  app.use('get-assignment-filter', getAssignmentFilter(site))
+  app.use('get-dashboard-learner-leaderboard-data', getDashboardLearnerLeaderboardData(site))
+  app.use('get-heatmap-data', getHeatmapData(site))
+  app.use('get-leader-board-data', getLeaderBoardData(site))
+  app.use('getclassreport', getClassReport(site))
+  app.use('learners-assignment-list', learnersAssignmentList(site))
+  app.use('learners-report', learnersReport(site))
 
   // content/: products, exercises, words
   app.use('assets', recordService(site, tables.assets))

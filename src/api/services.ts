@@ -2,9 +2,11 @@ import type { Asset } from '@records/asset'
 import type { Assignment } from '@records/assignment'
 import type { AssignmentListItem } from '@records/assignment-state'
 import type { ContactVerification } from '@records/contact-verification'
+import type { ClassLabel } from '@records/class-hierarchy'
 import type { DefRecord } from '@records/def-record'
 import type { MediaItem } from '@records/media-item'
 import type { Permission } from '@records/permission'
+import type * as Rows from '@records/report-rows'
 import type { Role } from '@records/role'
 import type { ExportedUser, RoleMember } from '@records/role-member'
 import type { Task } from '@records/task'
@@ -39,6 +41,11 @@ export interface Answers<Answer> {
   find(params?: { query?: Query }): Promise<Answer>
 }
 
+/** A service that answers one thing to `get`. */
+export interface AnswersFor<Answer> {
+  get(id: string, params?: { query?: Query }): Promise<Answer>
+}
+
 export interface OnlineUser {
   uid: string
   nm: string
@@ -61,6 +68,17 @@ export interface Services {
   'user-roles': RecordService<UserRole>
   users: RecordService<User>
   verification: RecordService<ContactVerification>
+
+  'assignment-overview': Answers<Rows.OverviewRow[]>
+  'get-assignment-filter': Answers<Page<Rows.AssignmentReportRow>>
+  'get-dashboard-learner-leaderboard-data': AnswersFor<{ data: Rows.ClassRankingRow[] }>
+  'get-heatmap-data': AnswersFor<{ classesList: ClassLabel[] }> & Answers<{ finalData: Rows.HeatmapRow[] }>
+  'get-leader-board-data': Answers<Rows.LeaderBoardRow[]>
+  getclassreport: Answers<Page<Rows.ClassReportRow>>
+  'learners-assignment-list': Answers<Page<Rows.LearnerAssignmentRow>>
+  /** A class without learners is answered as an empty list. */
+  'learners-report': AnswersFor<[] | { learnersReportData: Rows.LearnerUsageRow[] }> &
+    Answers<{ FinalArray: Rows.AssignmentUsageRow[] }>
 
   'android-playstore-version': Answers<string>
   'check-internet-service': Answers<unknown>

@@ -38,7 +38,11 @@ export const getAssignmentByStatus = ({ database, settings }: Pick<SiteServer, '
 type Attempt = AttemptAt & { target: string; session_uid: string | null }
 
 /** Three queries, however many assignments there are. To whom else one is given is no learner's business. */
-async function listItems(database: Database, given: Assignment[], learner?: Caller): Promise<AssignmentListItem[]> {
+export async function listItems(
+  database: Database,
+  given: Assignment[],
+  learner?: Caller,
+): Promise<AssignmentListItem[]> {
   const tasks = await database.rows<Pick<Task, 'uid' | 'tasktype' | 'data1'>>(sql`
     SELECT uid, tasktype, data1 FROM tasks WHERE uid = ANY(${given.flatMap((assignment) => assignment.tasks.tasks)})`)
   const authors = await database.rows<Pick<UserProfile, 'user_uid' | 'name'>>(sql`

@@ -1,0 +1,158 @@
+import type { Task } from '@records/task'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { insertRecord } from '../../database/records'
+import { tables } from '../../database/tables'
+import { divisionId } from '../../demo/demo-school'
+import { startTestServer, type TestClient } from '../../testing'
+
+let server: Awaited<ReturnType<typeof startTestServer>>
+const as: Record<string, TestClient> = {}
+const ids: Record<string, string> = {}
+const fourA = divisionId('IV', 'A')
+/** March 2019 as a screen in India sends it. */
+const march = { startDate: '2019-03-01T18:30:00.000Z', endDate: '2019-03-31T18:30:00.000Z' }
+
+const find = (who: string, service: string, query: object) => as[who]?.service(service).find({ query })
+const get = (who: string, service: string, id: string, query = {}) => as[who]?.service(service).get(id, { query })
+const add = (table: keyof typeof tables, record: object) =>
+  insertRecord(server.database, tables[table], { site_uuid: ids.site, ...record })
+
+/** The librarian, who has no other work in the demo school, gives it to Aarav, Diya and Zoya of IV-A and Kabir of IV-B. */
+async function give(uid: string, tasks: Record<string, Task['data1']>, more = {}) {
+  const shared = { created_by: ids.staff1, estimated_time: 60, isDeleted: false }
+  for (const [title, data1] of Object.entries(tasks)) {
+    await add('tasks', { ...shared, uid: title, title, data1, tasktype: data1.media ? 'media' : 'assets' })
+  }
+  await add('assignment', {
+    ...shared,
+    uid,
+    title: uid,
+    tasks: { tasks: Object.keys(tasks) },
+    learners: { learners: [ids.learner1, ids.learner2, ids.learner3, ids.learner4] },
+    commences: '2019-02-20T00:00:00Z',
+    expiries: '2019-04-10T00:00:00Z',
+    isexam: false,
+    ...more,
+  })
+}
+
+beforeAll(async () => {
+  server = await startTestServer({ hosted: true, timeZone: 'Asia/Kolkata' })
+  for (const name of ['learner1', 'learner2', 'learner3', 'learner4', 'parent1', 'staff1', 'trainer1', 'incharge']) {
+    const client = await server.signIn(`${name}@green`)
+    as[name] = client
+    ids[name] = client.session.user.uid
+    ids.site = client.session.user.site_uuid
+  }
+  await give('Unit', { school: { exersices: ['a', 'b'] }, home: { exersices: ['a', 'c'] } })
+  await give('Film', { film: { media: [{ uid: 'm', instruction: '', mediaType: 'video', mediaurl: '' }] } })
+  await give('Gone', { gone: { exersices: ['a'] } }, { isDeleted: true })
+
+  // Not in the order of time, as after a synchronisation.
+  for (const [learner, target, taskID, assetId, time, genericScore, value = 'MC', isEvaluated = 'auto'] of [
+    ['learner1', 'Unit', 'school', 'a', '03-01T00:10', 1],
+    ['learner1', 'Unit', 'school', 'a', '02-28T23:50', 0],
+    ['learner1', 'Unit', 'school', 'b', '03-31T23:50', 0.5, 'WS'],
+    ['learner1', 'Unit', 'school', 'not in the task', '03-05T10:00', 1],
+    ['learner1', 'Film', 'film', 'm', '03-05T10:00', 1, 'MediaAssignment'],
+    ['learner1', 'Gone', 'gone', 'a', '03-05T10:00', 1],
+    ['learner2', 'Unit', 'home', 'a', '02-25T10:00', 2 / 3, 'BINGO'],
+    ['learner2', 'Unit', 'home', 'c', '04-01T00:10', null, 'REC', 'pending'],
+  ] as const) {
+    await add('user_logs', {
+      verb: 'attemptAssignment',
+      actor: ids[learner],
+      target,
+      context: { taskID, assetId },
+      outcome: { genericScore, isEvaluated, duration: 31 * 60_000, assetType: { value } },
+      createdAt: `2019-${time}+05:30`,
+    })
+  }
+})
+afterAll(() => server.close())
+
+test('the latest attempts make one mark, the same in every report', async () => {
+  const user_uid = [ids.learner1, ids.learner2, ids.learner3]
+  expect(await find('staff1', 'assignment-overview', { assignmentUid: 'Unit', user_uid })).toEqual([
+    { actor: ids.learner2, attemptedassets: 2, score: 16.67 },
+    { actor: ids.learner1, attemptedassets: 2, score: 37.5 },
+  ])
+  expect(
+    await find('staff1', 'get-leader-board-data', { assignmentData: { uid: 'Unit' }, classId: 'all' }),
+  ).toMatchObject([
+    { rank: 1, name: 'Aarav Kulkarni', percentage: 37.5, cbt: 1, ws: 0.5, boggle: 0, evaluation: '' },
+    { rank: 2, name: 'Diya Menon', percentage: 16.67, cbt: 0, ws: 0, boggle: 0.67, evaluation: 'pending' },
+    { rank: 3, name: 'Kabir Bhatt', percentage: 0 },
+    { rank: 3, name: 'Zoya Shaikh', percentage: 0 },
+  ])
+  expect(await find('staff1', 'learners-assignment-list', { learnerId: ids.learner1, $limit: 10 })).toMatchObject({
+    total: 2,
+    data: [
+      { title: 'Unit', creator: 'Sunil Yadav', score: 37.5, totalAssets: 4, attemptAssets: 2 },
+      { title: 'Film', score: 100, totalAssets: 1, attemptAssets: 1 },
+    ],
+  })
+})
+
+test('the heat map has a column for each exercise of each task, and a row for each learner of the class', async () => {
+  const { classesList } = await get('staff1', 'get-heatmap-data', 'Unit')
+  expect(classesList).toMatchObject([{ label: 'IV-A', value: fourA }, { label: 'IV-B' }])
+  const { finalData } = await find('staff1', 'get-heatmap-data', { assignmentId: 'Unit', classId: fourA })
+  expect(finalData).toMatchObject([
+    {
+      name: 'Aarav Kulkarni',
+      data: [{ y: 100 }, { y: 50 }, { y: -1, x: 'Q3', extra: 'a', taskID: 'home' }, { y: -1 }],
+    },
+    { name: 'Diya Menon', data: [{ y: -1 }, { y: -1 }, { y: 67 }, { y: 0 }] },
+    { name: 'Zoya Shaikh', data: Array(4).fill({ y: -1 }) },
+  ])
+})
+
+test('a month counts from its first minute to its last, for a class and for one learner alike', async () => {
+  const { learnersReportData } = await get('incharge', 'learners-report', fourA, { ...march, user_uid: [ids.staff1] })
+  expect(learnersReportData).toMatchObject([
+    { uid: ids.learner1, totalAssignments: 1, allAssignmentsAttempted: 1, attemptedAssignments: 1, usage: '01:02' },
+    { uid: ids.learner2, totalAssignments: 1, allAssignmentsAttempted: 1, attemptedAssignments: 0, usage: '00:00' },
+    { uid: ids.learner3, totalAssignments: 1, allAssignmentsAttempted: 0 },
+  ])
+  const asked = { learnerId: ids.learner1, user_id: ids.staff1, startDate: '01-Mar-19', endDate: '31-Mar-19' }
+  expect(await find('incharge', 'learners-report', asked)).toEqual({
+    FinalArray: [{ assignmentname: 'Unit', totalassets: 4, attemptedassets: 2, usage: '01:02' }],
+  })
+  await expect(find('incharge', 'learners-report', { ...asked, endDate: 'soon' })).rejects.toMatchObject({ code: 400 })
+})
+
+test('a class is ranked by the latest attempts of a period, whoever gave the work', async () => {
+  const february = { filter: true, startDate: '2019-02-01', endDate: '2019-02-28' }
+  expect((await get('trainer1', 'get-dashboard-learner-leaderboard-data', fourA, february)).data).toMatchObject([
+    { rank: 1, name: { firstname: 'Diya' }, percentage: 13.33 },
+    { rank: 2, name: { firstname: 'Aarav' }, percentage: 0 },
+    { rank: 2, name: { firstname: 'Zoya' }, percentage: 0 },
+  ])
+})
+
+test("a trainer's class report counts the own assignments, the in-charge's all; it is searched and paged", async () => {
+  const aarav = async (who: string) => (await find(who, 'getclassreport', { class: fourA, searchby: 'V KULK' })).data[0]
+  const [own, all] = [await aarav('trainer1'), await aarav('incharge')]
+  expect(all).toEqual({ ...own, expireAssignment: own.expireAssignment + 2, expireAttempted: own.expireAttempted + 2 })
+  expect(
+    await find('incharge', 'getclassreport', { class: fourA, $sort: { roll_no: -1 }, $skip: 2, $limit: 2 }),
+  ).toMatchObject({
+    total: 3,
+    data: [{ rollno: 1 }],
+  })
+})
+
+test('the list is narrowed by class, and a parent finds nobody in it but the children', async () => {
+  const unit = { assignmentName: { $iLike: '%unit%' }, created_by: [ids.staff1], $limit: 10 }
+  const inClass = (division: string) =>
+    find('incharge', 'get-assignment-filter', { ...unit, class: { $in: [division] } })
+  expect((await inClass(fourA)).data).toMatchObject([{ totLearners: 4, attemptLearners: 2, tasktype: 'assets' }])
+  expect((await inClass(divisionId('V', 'A'))).total).toBe(0)
+
+  expect((await find('parent1', 'get-assignment-filter', unit)).data).toMatchObject([
+    { learners: { learners: [ids.learner1] }, totLearners: 1, attemptLearners: 1 },
+  ])
+  const everybody = { assignmentUid: 'Unit', user_uid: [ids.learner1, ids.learner2] }
+  expect(await find('parent1', 'assignment-overview', everybody)).toMatchObject([{ actor: ids.learner1 }])
+})
