@@ -4,4 +4,5 @@ import type { Refusal } from '../refusal'
 export const refusals: Refusal[] = [
   ['learner1', 'uploads', 'create', () => [{ type: 'mediaTask', uri: '' }], 403],
   ['nobody', 'files-read', 'get', () => ['./../../../package.json'], 404],
+  ['nobody', 'files-read', 'get', () => ['./../../../public/manuals/Level_1.html'], 401],
 ]

@@ -1,0 +1,85 @@
+import type { Lesson } from '@records/course-tree'
+import { expect, test, vi } from 'vitest'
+import { useAssetChoice } from './asset-choice'
+import { secondsOf } from './asset-rows'
+
+vi.mock('@/api/products', () => {
+  const asset = (asset_uid: string, asset_type_alias: string, options = {}) =>
+    [
+      asset_uid,
+      { asset_uid, content: { content: { info: { asset_type_alias, duration: '01:00' }, epage: { options } } } },
+    ] as const
+  const assets = new Map([
+    asset('story', 'MEDIA', { is_parent: 'true', reference_assets: [{ value: 'question' }, { value: 'elsewhere' }] }),
+    asset('question', 'MC', { is_child: 1 }),
+    asset('elsewhere', 'MC', { is_child: true }),
+    asset('reading', 'REC'),
+    asset('dictation', 'DIC'),
+  ])
+  return { findAssets: async () => assets }
+})
+
+const lesson = (id: string, ...uids: string[]): Lesson => ({
+  id,
+  way: [id],
+  items: uids.map((uid) => ({ id: uid, value: uid })),
+})
+const one = lesson('one', 'story', 'question', 'withdrawn', 'reading')
+const two = lesson('two', 'reading', 'dictation')
+
+function newChoice(isOneBook = false) {
+  const choice = useAssetChoice(() => isOneBook)
+  const rows = (...ids: string[]) => choice.tickedArr.filter(({ id }) => ids.includes(id))
+  return { choice, rows }
+}
+
+test.each([
+  ['05:30', 330],
+  ['1:02', 62],
+  ['1:02:03', 3723],
+  ['08:09 min', 489],
+  ['90', 0],
+  ['', 0],
+  [undefined, 0],
+])('a duration of "%s" is %i seconds', (text, seconds) => {
+  expect(secondsOf(text)).toBe(seconds)
+})
+
+test('listed children follow their parent, and a lesson that is ticked again brings its ticks back', async () => {
+  const { choice, rows } = newChoice()
+  await choice.tickLessons([two])
+  await choice.tickLessons([one])
+  expect(choice.tickedArr.map(({ id }) => id)).toEqual(['reading', 'dictation', 'story', 'question'])
+
+  choice.tick(rows('story', 'dictation'), true)
+  expect([choice.data1.exersices, choice.estimatedtime]).toEqual([['dictation', 'story', 'question'], 180])
+  choice.untickLesson(two)
+  expect([choice.data1.exersices, choice.estimatedtime]).toEqual([['story', 'question'], 120])
+  await choice.tickLessons([two, lesson('three', 'elsewhere')])
+  expect(choice.data1.exersices).toEqual(['story', 'question', 'dictation'])
+  choice.tick(rows('story'), false)
+  expect(choice.data1.exersices).toEqual(['dictation'])
+})
+
+test('a stored task keeps its order and its marks, but for those of unticked rows', async () => {
+  const { choice, rows } = newChoice()
+  const stored = { exersices: ['dictation', 'story', 'question', 'reading'], evaluationExe: ['dictation', 'reading'] }
+  await choice.start(stored, [one, two])
+  expect(choice.data1).toEqual(stored)
+
+  choice.move(0, -1)
+  choice.move(3, 0)
+  choice.tick(rows('dictation'), false)
+  choice.tick(rows('dictation'), true)
+  expect(choice.data1).toEqual({ exersices: ['reading', 'dictation', 'story', 'question'], evaluationExe: ['reading'] })
+})
+
+test('a book that was ticked earlier does not come back beside another', async () => {
+  const { choice, rows } = newChoice(true)
+  await choice.tickLessons([one, two])
+  choice.tick(rows('dictation'), true)
+  choice.untickLesson(two)
+  choice.tick(rows('reading'), true)
+  await choice.tickLessons([two])
+  expect(choice.data1.exersices).toEqual(['reading'])
+})

@@ -1,0 +1,80 @@
+import type { Asset } from '@records/asset'
+import type { Lesson } from '@records/course-tree'
+import type { Task } from '@records/task'
+import { computed, reactive, ref, shallowReactive, shallowRef } from 'vue'
+import { findAssets } from '@/api/products'
+import { type AssetRow, isEvaluable, rowsOf, ticksAfter } from './asset-rows'
+
+export type AssetChoice = ReturnType<typeof useAssetChoice>
+
+/** What a teacher has picked for a task: lessons, assets out of them, their order and their marks for evaluation. */
+export function useAssetChoice(isOneBook: () => boolean) {
+  /** In the order in which they were ticked. */
+  const selectedLeaf = shallowRef<Lesson[]>([])
+  const assets = shallowReactive(new Map<string, Asset>())
+  /** Ticks and marks outlast their rows: a lesson that is ticked again brings them back. */
+  const storetemparr = ref<string[]>([])
+  const marks = ref<string[]>([])
+  const order = ref<string[]>([])
+
+  const tickedArr = computed(() => rowsOf(selectedLeaf.value, assets, order.value))
+  const chosen = computed(() => tickedArr.value.filter(({ id }) => storetemparr.value.includes(id)))
+  const evaluable = computed(() => chosen.value.filter(isEvaluable))
+  const evalExe = computed(() => idsOf(evaluable.value).filter((id) => marks.value.includes(id)))
+
+  async function tickLessons(lessons: Lesson[]) {
+    const found = await findAssets(lessons.flatMap(({ items }) => idsOf(items)))
+    for (const [uid, asset] of found) assets.set(uid, asset)
+    selectedLeaf.value = [...new Set([...selectedLeaf.value, ...lessons])]
+  }
+
+  function untickLesson(lesson: Lesson) {
+    selectedLeaf.value = selectedLeaf.value.filter((other) => other !== lesson)
+  }
+
+  function tick(rows: AssetRow[], isTicked: boolean) {
+    storetemparr.value = ticksAfter(isOneBook() ? [] : storetemparr.value, tickedArr.value, rows, isTicked)
+    marks.value = marks.value.filter((id) => storetemparr.value.includes(id))
+  }
+
+  function mark(rows: AssetRow[], isMarked: boolean) {
+    const others = marks.value.filter((id) => !idsOf(rows).includes(id))
+    marks.value = isMarked ? [...others, ...idsOf(rows)] : others
+  }
+
+  /** Puts the chosen asset at one place to another; there is none before the first and none after the last. */
+  function move(from: number, to: number) {
+    const ids = idsOf(chosen.value)
+    if (to < 0 || to >= ids.length) return
+    ids.splice(to, 0, ...ids.splice(from, 1))
+    order.value = ids
+  }
+
+  /** Begins anew: with nothing, or with what a stored task holds of these lessons. */
+  async function start({ exersices = [], evaluationExe = [] }: Task['data1'] = {}, lessons: Lesson[] = []) {
+    selectedLeaf.value = []
+    storetemparr.value = exersices
+    order.value = exersices
+    marks.value = evaluationExe
+    const holding = lessons.filter(({ items }) => items.some(({ id }) => exersices.includes(id)))
+    if (holding.length) await tickLessons(holding)
+  }
+
+  return reactive({
+    selectedLeaf,
+    tickedArr,
+    chosen,
+    evaluable,
+    evalExe,
+    estimatedtime: computed(() => chosen.value.reduce((sum, { seconds }) => sum + seconds, 0)),
+    data1: computed(() => ({ exersices: idsOf(chosen.value), evaluationExe: evalExe.value })),
+    tickLessons,
+    untickLesson,
+    tick,
+    mark,
+    move,
+    start,
+  })
+}
+
+const idsOf = (rows: { id: string }[]) => rows.map(({ id }) => id)

@@ -1,0 +1,69 @@
+import type { Asset } from '@records/asset'
+import { type Lesson, titleOf } from '@records/course-tree'
+import { isOn } from '@records/is-on'
+
+/** An asset as a teacher picks it. */
+export interface AssetRow {
+  id: string
+  value: string
+  /** The names from the top of the course down to the asset. */
+  way: string[]
+  asset: Asset
+  type: string
+  seconds: number
+  /** A child is played with its parent, and so is picked with it. */
+  is_child: boolean
+  is_parent: boolean
+  children: string[]
+}
+
+const evaluateAssetArr = ['REC', 'DIC', 'NB', 'CI', 'BOOK']
+
+/** Whether a teacher can choose to evaluate it. */
+export const isEvaluable = ({ type }: AssetRow) => evaluateAssetArr.includes(type)
+
+/** "05:30" or "1:02:03" in seconds; any other text counts nothing. */
+export function secondsOf(duration: unknown): number {
+  const parts = String(duration).split(':')
+  if (parts.length !== 2 && parts.length !== 3) return 0
+  return parts.reduce((sum, part) => sum * 60 + (parseInt(part, 10) || 0), 0)
+}
+
+/** The assets of lessons, each once: first those that have a place in `order`, then the others as in the lessons. */
+export function rowsOf(lessons: Lesson[], assets: Map<string, Asset>, order: string[]): AssetRow[] {
+  const rows = new Map<string, AssetRow>()
+  for (const { way, items } of lessons) {
+    for (const item of items) {
+      const asset = assets.get(item.id)
+      if (asset && !rows.has(item.id)) rows.set(item.id, rowOf(asset, titleOf(item), way))
+    }
+  }
+  return [...new Set([...order, ...rows.keys()])].flatMap((id) => rows.get(id) ?? [])
+}
+
+function rowOf(asset: Asset, value: string, above: string[]): AssetRow {
+  const { info, epage } = asset.content.content
+  const is_parent = isOn(epage.options.is_parent)
+  return {
+    id: asset.asset_uid,
+    value,
+    way: [...above, value],
+    asset,
+    type: info.asset_type_alias,
+    seconds: secondsOf(info.duration),
+    is_child: isOn(epage.options.is_child),
+    is_parent,
+    children: is_parent ? (epage.options.reference_assets ?? []).map((child) => child.value) : [],
+  }
+}
+
+/** The ticks after some of the listed rows were ticked or unticked. Listed children follow their parents. */
+export function ticksAfter(ticks: string[], listed: AssetRow[], changed: AssetRow[], isTicked: boolean): string[] {
+  const family = ({ id, children }: AssetRow) => [
+    id,
+    ...children.filter((child) => listed.some((row) => row.id === child)),
+  ]
+  const touched = changed.flatMap(family)
+  const next = isTicked ? [...ticks, ...touched] : ticks.filter((id) => !touched.includes(id))
+  return [...new Set([...next, ...listed.filter(({ id }) => next.includes(id)).flatMap(family)])]
+}
