@@ -6,7 +6,7 @@ export interface Media {
   image?: string
   audio?: string
   video?: string
-  article?: string | { text: string }[]
+  article?: string | { text?: string }[]
 }
 
 export interface Instruction {

@@ -1,5 +1,13 @@
-/** What one to five stars are called in records. */
-const WORDS = ['', 'poor', 'belowaverage', 'average', 'good', 'perfect']
+/** One to five stars: what records call them, and what people read. */
+export const RATINGS = [
+  { value: 'poor', label: 'Poor' },
+  { value: 'belowaverage', label: 'Below Average' },
+  { value: 'average', label: 'Average' },
+  { value: 'good', label: 'Good' },
+  { value: 'perfect', label: 'Perfect' },
+]
+
+const WORDS = ['', ...RATINGS.map(({ value }) => value)]
 
 /** A row without stars has no word. */
 export function ratingWords(stars: (number | null)[]): string[] {

@@ -80,5 +80,8 @@ export interface AttemptOutcome {
   teacherRec?: string | null
 }
 
+/** What a teacher adds to an outcome. */
+export type TeacherEvaluation = Pick<AttemptOutcome, 'teacherEval' | 'comments' | 'teacherRec'>
+
 /** A log of the verb "attemptAssignment"; `assetId` is missing for a media task. */
 export type AttemptLog = UserLog & { context: { taskID: string; assetId?: string }; outcome: AttemptOutcome }

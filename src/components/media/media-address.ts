@@ -1,14 +1,21 @@
 import { app, mediaBaseUrl } from '@/api/server-client'
 
-/** How stored answers name a learner's recording. */
-const UPLOAD = /^\.\/\.\.\/userUploadedData\/([\w-]+)$/
-
 export type MediaFolder = 'image' | 'audio' | 'video' | 'words_media/audio'
 
-/** Where a course's file lies; "" for a name that would lead anywhere else. */
-export function mediaAddress(folder: MediaFolder, file = '', base = mediaBaseUrl()): string {
-  const upload = UPLOAD.exec(file)
-  if (upload) return `${app.MEDIA_URL}/userUploadedData/${upload[1]}`
-  const isPlainName = /^[^./\\][^/\\]*$/.test(file)
-  return isPlainName ? `${base}/${folder}/${encodeURIComponent(file)}` : ''
+const UPLOADS = 'userUploadedData'
+
+/** Where a recording lies: always on the school's own server. */
+export const uploadAddress = (uploadId: string): string => `${app.MEDIA_URL}/${UPLOADS}/${encodeURIComponent(uploadId)}`
+
+/** Where a course's file lies; "" for no name, and for one that would leave the media folder. */
+export function mediaAddress(folder: MediaFolder, file?: string, base = mediaBaseUrl()): string {
+  const isAddress = /^(\/|[a-z]+:\/\/)|\\/i
+  if (!file || isAddress.test(file)) return ''
+  const path: string[] = []
+  for (const name of `${folder}/${file}`.split('/')) {
+    if (name === '..' && !path.pop()) return ''
+    if (!['', '.', '..'].includes(name)) path.push(name)
+  }
+  if (path[0] === UPLOADS) return uploadAddress(path.slice(1).join('/'))
+  return [base, ...path.map(encodeURIComponent)].join('/')
 }

@@ -1,20 +1,20 @@
 import { ref, type Ref } from 'vue'
 import { notifyFailure } from '@/mixins/notices'
 
-/** The sound or video that was started last: no other can be playing. */
-let latest: HTMLMediaElement | undefined
+/** What was started last: nothing else can be playing. */
+let latest: HTMLMediaElement[] = []
 
 /** Silences whatever plays, wherever it stands. */
 export function silence(): void {
-  latest?.pause()
+  latest.forEach((medium) => medium.pause())
 }
 
-/** Starts a sound or a video. One thing is heard at a time: what played before pauses. */
-export async function play(medium: HTMLMediaElement): Promise<void> {
-  if (latest !== medium) silence()
-  latest = medium
+/** Starts a sound or a video, or several that belong together. What played before pauses. */
+export async function play(...media: HTMLMediaElement[]): Promise<void> {
+  for (const earlier of latest) if (!media.includes(earlier)) earlier.pause()
+  latest = media
   try {
-    await medium.play()
+    await Promise.all(media.map((medium) => medium.play()))
   } catch (error) {
     const pausedBeforeItBegan = error instanceof DOMException && error.name === 'AbortError'
     if (!pausedBeforeItBegan) notifyFailure(error, 'Cannot play this now')

@@ -5,7 +5,7 @@ export type MediaKind = keyof Media
 /** An article's paragraphs. */
 export function paragraphsOf(article: Media['article']): string[] {
   if (!article) return []
-  return typeof article === 'string' ? [article] : article.map(({ text }) => text)
+  return typeof article === 'string' ? [article] : article.map(({ text }) => text ?? '')
 }
 
 /** The media that there are, in the order in which they are offered. An article counts when it begins with words. */

@@ -1,5 +1,6 @@
 import type { AssetContent } from '@records/asset-content'
 import { isOn } from '@records/is-on'
+import type { Review } from '@/exercises/review/review'
 import type { BusEvents } from '@/mixins/bus-events'
 
 /** What every exercise component takes from the page that shows it. */
@@ -46,6 +47,8 @@ export interface ExerciseRules<Answer = unknown> {
   key?(item: AssetContent): unknown
   /** An answer as the attempt's record keeps it (`ans`); as it was given when missing. */
   logged?(item: AssetContent, answer: Answer): unknown
+  /** How the answers of a record are listed later. Their marks come from the same comparison as the verdicts. */
+  review: Review
 
   /** A teacher, or the learner with stars, evaluates the answer. */
   isEvaluatedByPeople?(item: AssetContent): boolean
@@ -64,7 +67,8 @@ export interface ExerciseRules<Answer = unknown> {
 
 /** The rows of an item, in the shape of its type. */
 export function rowsOf<Row>(item: AssetContent): Row[] {
-  return (item.content.epage.options.content ?? []) as Row[]
+  const { content } = item.content.epage.options
+  return Array.isArray(content) ? content : []
 }
 
 /** For the types that may be submitted as they are. */

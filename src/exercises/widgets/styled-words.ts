@@ -1,7 +1,13 @@
 /** A word of an authored line, with its look. */
 export interface StyledWord {
-  word: string
+  word?: string
   beautify: string
+}
+
+/** A line that authors give as a plain text, or word by word. */
+export interface TextOrWords {
+  text?: string
+  richtext?: StyledWord[]
 }
 
 const MARKUP: Record<string, (word: string) => string> = {
@@ -15,5 +21,5 @@ const MARKUP: Record<string, (word: string) => string> = {
 
 /** A line of authored words as markup; a word with an unknown look is left out. */
 export function styledLine(words: StyledWord[]): string {
-  return words.map(({ word, beautify }) => MARKUP[beautify]?.(word) ?? '').join(' ')
+  return words.map(({ word, beautify }) => MARKUP[beautify]?.(word ?? '') ?? '').join(' ')
 }

@@ -1,11 +1,12 @@
 import type { AssetContent, Media } from '@records/asset-content'
 import { isOn } from '@records/is-on'
 import { rowsOf, unlessPresentation, type ExerciseRules } from '@/exercises/contract/contract'
+import { byAttempt, listIn, markedOption } from '@/exercises/review/review'
 
 interface Option {
   text: string
   answer: boolean | 'true' | 'false' | ''
-  media: Media
+  media?: Media
 }
 
 export const optionsOf = rowsOf<Option>
@@ -32,6 +33,13 @@ export const comprehensionChoice: ExerciseRules<boolean[]> = {
   verdicts,
   solution: (item) => optionsOf(item).map(isRight),
   key: (item) => optionsOf(item).map((option) => option.answer || false),
+  review: byAttempt((item, ans) => {
+    const right = verdicts(
+      item,
+      optionsOf(item).map((_option, position) => isOn(listIn(ans)[position])),
+    )
+    return optionsOf(item).map((option, position) => markedOption(position, String(isRight(option)), right[position]))
+  }),
 }
 
 /** Multiple choice: where one option is right, a wrong choice counts nothing. */

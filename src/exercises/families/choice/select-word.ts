@@ -1,4 +1,5 @@
 import type { AssetContent, Media } from '@records/asset-content'
+import { byAttempt, markedOption, textsIn } from '@/exercises/review/review'
 import { unescapeUnicode } from '@/mixins/unescapeUnicode'
 import { rowsOf, type ExerciseRules } from '@/exercises/contract/contract'
 import { piecesOf, withoutMarkup } from '../gaps/gap-text'
@@ -6,8 +7,8 @@ import { piecesOf, withoutMarkup } from '../gaps/gap-text'
 interface Passage {
   text: string
   /** The marked phrases: the marker's id and the phrase. */
-  answer: [marker: string, phrase: string][]
-  media: Media
+  answer?: [marker?: string, phrase?: string][] | ''
+  media?: Media
   /** More to hear once the key is shown. */
   showmedia?: Media
 }
@@ -26,21 +27,43 @@ function partsToFind(phrase: string): string[] {
   return parts.some(isWord) ? parts.filter(isWord) : parts
 }
 
+const markedPhrases = (item: AssetContent) => passageOf(item)?.answer || []
+
 /** The words and signs of the passage, each of which can be selected. */
-export function tokensOf(item: AssetContent): { text: string; isKey: boolean }[] {
-  return piecesOf(passageOf(item)?.text ?? '').flatMap(({ text, list }) => {
-    const plain = withoutMarkup(text)
-    const toFind = list === undefined ? [] : partsToFind(plain)
-    return split(plain).map((token) => ({ text: token, isKey: toFind.includes(token) }))
-  })
+export function tokensOf(item: AssetContent): { text: string; isMarked: boolean }[] {
+  const markers = markedPhrases(item).map(([marker]) => unescapeUnicode(marker).trim())
+  return piecesOf(passageOf(item)?.text, (id) => markers.indexOf(id)).flatMap(({ text, list }) =>
+    split(withoutMarkup(text)).map((token) => ({ text: token, isMarked: list !== undefined })),
+  )
 }
 
 const wordsToFind = (item: AssetContent) =>
-  passageOf(item)?.answer.flatMap(([, phrase]) => partsToFind(unescapeUnicode(phrase))) ?? []
+  markedPhrases(item).flatMap(([, phrase]) => partsToFind(unescapeUnicode(phrase)))
 
 const textsOf = (item: AssetContent, selected: number[]) => {
   const tokens = tokensOf(item)
   return selected.map((position) => tokens[position]?.text ?? '')
+}
+
+/** One for every selected word, in whatever order, then a wrong one for every word that was not found. */
+function verdictsOn(item: AssetContent, words: string[]): boolean[] {
+  const left = wordsToFind(item)
+  const found = words.map((word) => {
+    const place = left.indexOf(word)
+    if (place >= 0) left.splice(place, 1)
+    return place >= 0
+  })
+  return [...found, ...left.map(() => false)]
+}
+
+/** Where each word to find stands: in its marker, or else wherever it is found first. */
+function solution(item: AssetContent): number[] {
+  const free = tokensOf(item).map((token, position) => ({ ...token, position }))
+  free.sort((one, other) => Number(other.isMarked) - Number(one.isMarked))
+  return wordsToFind(item).flatMap((word) => {
+    const found = free.findIndex(({ text }) => text === word)
+    return found < 0 ? [] : free.splice(found, 1).map(({ position }) => position)
+  })
 }
 
 /** Words to pick out of a passage: the places of the selected ones, in the order in which they were selected. */
@@ -48,23 +71,19 @@ export const selectWord: ExerciseRules<number[]> = {
   blank: () => [],
   isAnswered: (_item, selected) => selected.length > 0,
   refusesSilently: true,
-  /** One for every selected word, then a wrong one for every word that was not found. */
-  verdicts(item, selected) {
-    const left = wordsToFind(item)
-    const found = textsOf(item, selected).map((text) => {
-      const place = left.indexOf(text)
-      if (place >= 0) left.splice(place, 1)
-      return place >= 0
-    })
-    return [...found, ...left.map(() => false)]
-  },
-  solution: (item) => tokensOf(item).flatMap(({ isKey }, position) => (isKey ? position : [])),
-  /** Of a partly right selection the order counts too. */
+  verdicts: (item, selected) => verdictsOn(item, textsOf(item, selected)),
+  solution,
+  /** Of a partly right selection the order counts too, and so does every word too many. */
   partialScore(item, selected) {
     const words = wordsToFind(item)
     const correct = textsOf(item, selected).filter((text, place) => text === words[place]).length
-    return { correct, total: words.length }
+    return { correct, total: Math.max(words.length, selected.length) }
   },
   key: wordsToFind,
   logged: textsOf,
+  review: byAttempt((item, ans) => {
+    const words = textsIn(ans).map((word) => word.trim())
+    const right = verdictsOn(item, words)
+    return words.map((word, place) => markedOption(place, word, right[place]))
+  }),
 }

@@ -1,12 +1,13 @@
 import type { AssetContent, Media } from '@records/asset-content'
 import { isOn } from '@records/is-on'
 import { rowsOf, type ExerciseRules } from '@/exercises/contract/contract'
+import { byAttempt, markedOption, textsIn } from '@/exercises/review/review'
 
 interface Statement {
   text: string
   /** True when the first label is right. */
   answer: boolean | 'true' | 'false' | ''
-  media: Media
+  media?: Media
 }
 
 /** Per statement: true for the first label, false for the second, "" for none yet. */
@@ -25,14 +26,20 @@ export function labelsOf(item: AssetContent): [first: string, second: string] {
   return [first, second]
 }
 
+const verdicts = (item: AssetContent, judgements: (boolean | string)[]) =>
+  statementsOf(item).map((statement, position) => String(isFirstRight(statement)) === String(judgements[position]))
+
 export const trueFalse: ExerciseRules<Judgements> = {
   blank: (item) => statementsOf(item).map(() => ''),
   isAnswered: (_item, judgements) => judgements.some((judgement) => judgement !== ''),
   refusesSilently: true,
-  verdicts: (item, judgements) =>
-    statementsOf(item).map((statement, position) => isFirstRight(statement) === judgements[position]),
+  verdicts,
   solution: (item) => statementsOf(item).map(isFirstRight),
   key: (item) => statementsOf(item).map((statement) => statement.answer || false),
+  review: byAttempt((item, ans) => {
+    const right = verdicts(item, textsIn(ans))
+    return statementsOf(item).map((row, position) => markedOption(position, String(isFirstRight(row)), right[position]))
+  }),
   checkEvent: 'check-answer-attempt-true-false',
   resetEvent: 'reset-all-options-true-false',
 }

@@ -15,7 +15,7 @@ export function useGaps(props: ExerciseProps, rules: ExerciseRules<GapAnswer>, o
       const gaps = gapsOf(item)
       const pieces = piecesOf(item.text).map((piece) => {
         if (piece.list === undefined) return piece
-        const gap = gaps.indexOf(item.answer[piece.list] ?? [])
+        const gap = gaps.indexOf((item.answer || [])[piece.list] ?? [])
         return gap < 0 ? { text: piece.text } : { gap }
       })
       return { media: item.media, gaps, pieces }

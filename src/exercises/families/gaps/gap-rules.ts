@@ -1,4 +1,6 @@
 import type { AssetContent, Media } from '@records/asset-content'
+import { isOn } from '@records/is-on'
+import { byAttempt, listIn, markedOption, NOT_ATTEMPTED, textsIn } from '@/exercises/review/review'
 import { unescapeUnicode } from '@/mixins/unescapeUnicode'
 import { rowsOf, unlessPresentation, type ExerciseRules } from '@/exercises/contract/contract'
 
@@ -10,9 +12,9 @@ interface Alternative {
 
 interface GapItem {
   text: string
-  /** The alternatives of each gap; an empty list belongs to no gap. */
-  answer: Alternative[][]
-  media: Media
+  /** The alternatives of each gap; an empty list belongs to no gap, and an item without gaps may have no lists. */
+  answer?: Alternative[][] | ''
+  media?: Media
 }
 
 /** What stands in each gap of each item; "" = nothing yet. */
@@ -20,14 +22,15 @@ export type GapAnswer = string[][]
 
 export const itemsOf = rowsOf<GapItem>
 
+/** What an alternative says; its escapes may be escaped once more. */
+export const wordOf = ({ value }: Alternative): string => unescapeUnicode(unescapeUnicode(value)).trim()
+
 /** The texts that fill a gap rightly. */
 export function accepted(alternatives: Alternative[]): string[] {
-  return alternatives
-    .filter(({ status }) => status === true)
-    .map(({ value }) => unescapeUnicode(unescapeUnicode(value)).trim())
+  return alternatives.filter(({ status }) => status === true).map(wordOf)
 }
 
-export const gapsOf = (item: GapItem) => item.answer.filter((alternatives) => alternatives.length > 0)
+export const gapsOf = (item: GapItem) => (item.answer || []).filter((alternatives) => alternatives.length > 0)
 
 /** The rules of all exercises with gaps; they differ in when a text is the same as an accepted one. */
 export function gapRules(isSame: (item: AssetContent, given: string, right: string) => boolean) {
@@ -42,7 +45,7 @@ export function gapRules(isSame: (item: AssetContent, given: string, right: stri
   return {
     blank: (item) => itemsOf(item).map((row) => gapsOf(row).map(() => '')),
     isAnswered: (_item, answer) => answer.flat().some((text) => text.trim() !== ''),
-    canSubmit: unlessPresentation,
+    canSubmit: (item) => unlessPresentation(item) && itemsOf(item).flatMap(gapsOf).length > 0,
     verdicts: (item, answer) => verdictsByItem(item, answer).flat(),
     solution: (item) => itemsOf(item).map((row) => gapsOf(row).map((alternatives) => accepted(alternatives)[0] ?? '')),
     /** In each item, the gaps up to the first wrong one count. */
@@ -53,5 +56,14 @@ export function gapRules(isSame: (item: AssetContent, given: string, right: stri
     },
     key: (item) => itemsOf(item).map((row) => gapsOf(row).map(accepted)),
     logged: (_item, answer) => answer.map((gaps) => gaps.map((text) => text.trim())),
+    review: byAttempt((item, ans) => {
+      const answer = listIn(ans).map(textsIn)
+      const isCaseless = isOn(item.content.info.case_sensitive, [0, '0', false, ''])
+      const shown = (text = '') => (isCaseless ? text.toLowerCase() : text) || NOT_ATTEMPTED
+      return verdictsByItem(item, answer).map((gaps, position) => {
+        const texts = gaps.map((_verdict, gap) => shown(answer[position]?.[gap]))
+        return markedOption(position, texts.join(', '), gaps.every(Boolean))
+      })
+    }),
   } satisfies ExerciseRules<GapAnswer>
 }

@@ -6,8 +6,11 @@ export interface Piece {
   list?: number
 }
 
-/** Authors mark a word by a span with the id "btn_<item>_<list>". */
-const MARKER = /<span\b[^>]*\bid=["']?btn_\d+_(\d+)["']?[^>]*>(.*?)<\/span>/gis
+/** Authors mark a word by a span with an id; one that holds another such span is no marker itself. */
+const MARKER = /<span\b[^>]*\sid=(?:"([^"]*)"|'([^']*)'|([^\s>]+))[^>]*>((?:(?!<span\b[^>]*\sid=).)*?)<\/span>/gis
+
+/** As a rule the id is "btn_<item>_<list>". */
+const listInId = (id: string) => Number(/^btn_\d+_(\d+)$/.exec(id)?.[1] ?? -1)
 
 /** Blocks would tear a text that is cut into pieces: its lines are parted by line breaks instead. */
 const inLines = (markup: string) =>
@@ -16,14 +19,16 @@ const inLines = (markup: string) =>
     .replace(/(<(\/?(div|p)|br)\b[^>]*>\s*)+/gi, '<br>')
     .replace(/^<br>|<br>$/g, '')
 
-/** A text, cut at its marked words. */
-export function piecesOf(text: string): Piece[] {
+/** A text, cut at its marked words. `listOf` tells the answer list of a marker's id, or -1. */
+export function piecesOf(text: string | undefined, listOf = listInId): Piece[] {
   const decoded = inLines(unescapeUnicode(text))
   const pieces: Piece[] = []
   let end = 0
   for (const marker of decoded.matchAll(MARKER)) {
-    const [whole, list, marked = ''] = marker
-    pieces.push({ text: decoded.slice(end, marker.index) }, { text: marked, list: Number(list) })
+    const [whole, inQuotes, inApostrophes, bare = '', marked = ''] = marker
+    const list = listOf((inQuotes ?? inApostrophes ?? bare).trim())
+    if (list < 0) continue
+    pieces.push({ text: decoded.slice(end, marker.index) }, { text: marked, list })
     end = marker.index + whole.length
   }
   return [...pieces, { text: decoded.slice(end) }].filter((piece) => piece.text !== '' || piece.list !== undefined)

@@ -1,13 +1,10 @@
 import type { AssetContent } from '@records/asset-content'
-import { unescapeUnicode } from '@/mixins/unescapeUnicode'
-import { gapRules, gapsOf, itemsOf } from './gap-rules'
+import { gapRules, gapsOf, itemsOf, wordOf } from './gap-rules'
 
 /** Gaps filled with words that the exercise offers: nothing can be misspelt, so a word counts as it stands. */
-export const offeredWords = gapRules((_item, given, right) => given.trim() === right)
+export const offeredWords = gapRules((_item, given, right) => given !== '' && given.trim() === right)
 
 /** The words offered for each gap of each item, right ones and wrong ones alike. */
 export function offersOf(item: AssetContent): string[][][] {
-  return itemsOf(item).map((row) =>
-    gapsOf(row).map((alternatives) => alternatives.map(({ value }) => unescapeUnicode(value))),
-  )
+  return itemsOf(item).map((row) => gapsOf(row).map((alternatives) => alternatives.map(wordOf)))
 }

@@ -1,16 +1,17 @@
 import type { AssetContent, Media } from '@records/asset-content'
+import { byAttempt, markedOption, textsIn } from '@/exercises/review/review'
 import { unescapeUnicode } from '@/mixins/unescapeUnicode'
 import { rowsOf, unlessPresentation, type ExerciseRules } from '@/exercises/contract/contract'
 
 interface Sentence {
   text: string
-  media: Media
+  media?: Media
 }
 
 export const sentencesOf = rowsOf<Sentence>
 
 /** The sentence to build; only the first one of an item is jumbled. */
-const sentenceOf = (item: AssetContent) => unescapeUnicode(sentencesOf(item)[0]?.text ?? '')
+const sentenceOf = (item: AssetContent) => unescapeUnicode(sentencesOf(item)[0]?.text)
 
 export const wordsOf = (item: AssetContent): string[] => sentenceOf(item).split(' ')
 
@@ -33,4 +34,8 @@ export const jumbleWord: ExerciseRules<string[]> = {
   solution: wordsOf,
   key: (item) => [sentenceOf(item)],
   logged: (_item, answer) => [answer.join(' ')],
+  review: byAttempt((item, ans) => {
+    const [sentence = ''] = textsIn(ans)
+    return [markedOption(0, sentence, sentence === sentenceOf(item))]
+  }),
 }

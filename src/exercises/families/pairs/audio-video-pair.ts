@@ -1,7 +1,8 @@
 import type { AssetContent, Media } from '@records/asset-content'
 import { isOn } from '@records/is-on'
 import { rowsOf, type ExerciseRules } from '@/exercises/contract/contract'
-import type { StyledWord } from '@/exercises/widgets/styled-words'
+import { noReview } from '@/exercises/review/review'
+import type { StyledWord, TextOrWords } from '@/exercises/widgets/styled-words'
 
 export interface PhoneticText {
   text?: string
@@ -10,12 +11,10 @@ export interface PhoneticText {
   richtext?: (StyledWord & { refrence_media?: 0 | 1 | null })[]
 }
 
-export interface Pair {
-  text: string
-  richtext?: StyledWord[]
+export interface Pair extends TextOrWords {
   /** The first and the second of the pair; of two videos, the first one's sound is a narration. */
-  media: Media
-  secondary_media: Media
+  media?: Media
+  secondary_media?: Media
   /** 0 when the first is right, 1 when the second is. */
   answer?: 0 | 1 | '0' | '1' | ''
   words?: string[]
@@ -30,8 +29,8 @@ export type PairKind = 'audio' | 'image' | 'video'
 export interface PairOptions {
   action?: { media_pair?: PairKind; play_both_hide?: unknown }
   categories?: { value: string; text: string }[]
-  common_text?: { text: string; richtext?: StyledWord[] }[]
-  bottom_text?: { text: string; richtext?: StyledWord[] }[]
+  common_text?: TextOrWords[]
+  bottom_text?: TextOrWords[]
 }
 
 export const pairsOf = rowsOf<Pair>
@@ -66,4 +65,5 @@ export const audioVideoPair: ExerciseRules<(0 | 1 | null)[]> = {
     pairsOf(item).map((pair, position) => keyOf(pair) !== null && keyOf(pair) === choices[position]),
   solution: (item) => pairsOf(item).map(keyOf),
   key: (item) => pairsOf(item).map(keyOf),
+  review: noReview,
 }

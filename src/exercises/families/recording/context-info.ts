@@ -1,5 +1,6 @@
 import type { AssetContent, Media } from '@records/asset-content'
 import { isOn } from '@records/is-on'
+import { byRating, recorded } from '@/exercises/review/review'
 import { unescapeUnicode } from '@/mixins/unescapeUnicode'
 import { alwaysAnswered, rowsOf, unlessPresentation, type ExerciseRules } from '@/exercises/contract/contract'
 import { piecesOf, withoutMarkup } from '../gaps/gap-text'
@@ -12,7 +13,7 @@ interface Passage {
   words_meaning?: string[]
   audio_icon?: unknown[]
   words_style?: { color?: string }[]
-  media: Media
+  media?: Media
 }
 
 export interface Phrase {
@@ -27,7 +28,7 @@ export interface Phrase {
 }
 
 /** The passages, each cut into its text and its phrases. */
-export function passagesOf(item: AssetContent): { media: Media; pieces: (string | Phrase)[] }[] {
+export function passagesOf(item: AssetContent): { media?: Media; pieces: (string | Phrase)[] }[] {
   let position = 0
   return rowsOf<Passage>(item).map((passage) => ({
     media: passage.media,
@@ -59,4 +60,5 @@ export const contextInfo: ExerciseRules<string[]> = {
   canSubmit: unlessPresentation,
   isEvaluatedByPeople: () => true,
   logged: (_item, uploads) => uploads.map((upload) => [upload]),
+  review: byRating((upload) => [recorded(upload)]),
 }

@@ -1,12 +1,11 @@
 import type { AssetContent, Media } from '@records/asset-content'
 import { rowsOf, unlessPresentation, type ExerciseRules } from '@/exercises/contract/contract'
-import { styledLine, type StyledWord } from '@/exercises/widgets/styled-words'
+import { byRating, recorded } from '@/exercises/review/review'
+import type { TextOrWords } from '@/exercises/widgets/styled-words'
+import { unescapeUnicode } from '@/mixins/unescapeUnicode'
 
-interface SpokenSentence {
-  text?: string
-  /** Instead of a text: its words, each with its look. */
-  richtext?: StyledWord[]
-  media: Media
+interface SpokenSentence extends TextOrWords {
+  media?: Media
   /** On the first sentence: false shows one chosen sentence at a time. */
   option_list?: boolean | number | string
 }
@@ -19,8 +18,10 @@ export function isOneAtATime(item: AssetContent): boolean {
   return list !== undefined && !list
 }
 
-export function sentenceMarkup({ text, richtext }: Partial<SpokenSentence> = {}): string {
-  return text || styledLine(richtext ?? [])
+/** A lone word is there to be looked at, and is shown very large. */
+export function isOneWord(item: AssetContent): boolean {
+  const [first, ...others] = sentencesOf(item)
+  return Boolean(first?.text) && !others.length && !/\s/.test(unescapeUnicode(first?.text).trim())
 }
 
 /** Sentences to say aloud: the upload's id for each, null until it is recorded. */
@@ -32,4 +33,5 @@ export const recording: ExerciseRules<(string | null)[]> = {
   isEvaluatedByPeople: () => true,
   isRatedByLearner: true,
   logged: (_item, uploads) => uploads.map((upload) => [upload]),
+  review: byRating((upload) => [recorded(upload)]),
 }

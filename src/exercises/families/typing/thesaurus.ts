@@ -1,21 +1,23 @@
 import type { Media } from '@records/asset-content'
+import { byAttempt, listIn, NOT_ATTEMPTED, option, textsIn } from '@/exercises/review/review'
 import { unescapeUnicode } from '@/mixins/unescapeUnicode'
 import { rowsOf, type ExerciseRules } from '@/exercises/contract/contract'
 import { isSameText } from './same-text'
 
 interface WordToReplace {
   text: string
-  media: Media
-  NumberOfAnswers: number
+  media?: Media
+  NumberOfAnswers?: number
   /** Every word that is accepted. */
-  answer: string[]
+  answer?: string[] | ''
 }
 
 export const wordsOf = rowsOf<WordToReplace>
 
-export const acceptedFor = ({ answer }: WordToReplace): string[] => answer.map(unescapeUnicode)
+export const acceptedFor = ({ answer }: WordToReplace): string[] => (answer || []).map(unescapeUnicode)
 
-const isAccepted = (word: WordToReplace, typed: string) => word.answer.some((accepted) => isSameText(typed, accepted))
+const isAccepted = (word: WordToReplace, typed: string) =>
+  typed.trim() !== '' && acceptedFor(word).some((accepted) => isSameText(typed, accepted))
 
 /** Other words for a word: per word, one text for each field. */
 export const thesaurus: ExerciseRules<string[][]> = {
@@ -24,12 +26,21 @@ export const thesaurus: ExerciseRules<string[][]> = {
   refusesSilently: true,
   verdicts: (item, typed) =>
     wordsOf(item).flatMap((word, position) => (typed[position] ?? []).map((text) => isAccepted(word, text))),
-  solution: (item) => wordsOf(item).map((word) => acceptedFor(word).slice(0, word.NumberOfAnswers)),
+  solution: (item) => wordsOf(item).map((word) => acceptedFor(word).slice(0, word.NumberOfAnswers ?? 0)),
   /** A word counts when all of its fields are right. */
   partialScore(item, typed) {
     const right = wordsOf(item).map((word, position) => (typed[position] ?? []).every((text) => isAccepted(word, text)))
     return { correct: right.filter(Boolean).length, total: right.length }
   },
   key: (item) => wordsOf(item).map(acceptedFor),
+  review: byAttempt((item, ans) =>
+    wordsOf(item).map((word, position) => {
+      const fields = textsIn(listIn(ans)[position]).flatMap((typed, field) => [
+        `${field + 1}) ${typed.trim() || NOT_ATTEMPTED}`,
+        { isRight: isAccepted(word, typed) },
+      ])
+      return option(position, ...fields)
+    }),
+  ),
   checkEvent: 'check-answer-attempt-thesaurus',
 }

@@ -1,12 +1,13 @@
 import type { AssetContent, Media } from '@records/asset-content'
 import { isOn } from '@records/is-on'
+import { byAttempt, markedOption, textsIn } from '@/exercises/review/review'
 import { unescapeUnicode } from '@/mixins/unescapeUnicode'
 import { rowsOf, type ExerciseRules } from '@/exercises/contract/contract'
 
 interface IncompleteSentence {
   text: string
-  answer: { option_collection: string[]; possibilities: string[] }
-  media: Media
+  answer?: { option_collection?: string[]; possibilities?: string[] }
+  media?: Media
 }
 
 export const sentencesOf = rowsOf<IncompleteSentence>
@@ -40,7 +41,10 @@ export function wordsWith(item: AssetContent, text: string, inserted: string[]):
 const originalWords = (item: AssetContent) => sentencesOf(item).map(({ text }) => wordsWith(item, text, []))
 const joined = (sentences: string[][]) => sentences.map((words) => words.join(' ').trim())
 const possibilities = ({ answer }: IncompleteSentence) =>
-  answer.possibilities.map((sentence) => unescapeUnicode(sentence).trim())
+  (answer?.possibilities ?? []).map((sentence) => unescapeUnicode(sentence).trim())
+
+const verdictsOn = (item: AssetContent, built: string[]) =>
+  sentencesOf(item).map((sentence, position) => possibilities(sentence).includes(built[position] ?? ''))
 
 /** Letters or words are missing. The answer is each sentence's words as they stand now. */
 export const insertElement: ExerciseRules<string[][]> = {
@@ -49,13 +53,14 @@ export const insertElement: ExerciseRules<string[][]> = {
     const before = joined(originalWords(item))
     return joined(answer).some((sentence, position) => sentence !== before[position])
   },
-  verdicts(item, answer) {
-    const built = joined(answer)
-    return sentencesOf(item).map((sentence, position) => possibilities(sentence).includes(built[position] ?? ''))
-  },
+  verdicts: (item, answer) => verdictsOn(item, joined(answer)),
   solution: (item) => sentencesOf(item).map((sentence) => (possibilities(sentence)[0] ?? '').split(' ')),
   key: (item) => sentencesOf(item).map(possibilities),
   logged: (_item, answer) => joined(answer),
+  review: byAttempt((item, ans) => {
+    const built = textsIn(ans)
+    return verdictsOn(item, built).map((isRight, position) => markedOption(position, built[position] ?? '', isRight))
+  }),
 }
 
 /** The sentence as it should be, in letters or words; those that it lacked are `isInserted`. */
