@@ -6,6 +6,9 @@ export type ShutOut =
   | 'User not authenticated!'
   | 'You do not have access for online usage. Please contact your administrator.'
 
+/** Why somebody who was signed in is back at the login screen, where there is no better reason. */
+export const SESSION_ENDED = 'Your session has ended. Please sign in again.'
+
 export interface Arrival {
   /** Title of the role. */
   role: string

@@ -1,7 +1,7 @@
 import { feathers } from '@feathersjs/feathers'
 import socketio from '@feathersjs/socketio'
 import type { Connection } from './access/caller'
-import { explainErrors, guardCalls } from './access/guard'
+import { explainErrors, guardCalls, guardPaths } from './access/guard'
 import { addServices } from './services/services'
 import type { SiteServer } from './site-server'
 
@@ -39,6 +39,7 @@ export function createApp(site: SiteServer) {
       }),
     ),
   )
+  guardPaths(app)
   app.hooks({ around: { all: [explainErrors, guardCalls(site)] } })
   addServices(app, site)
   return app

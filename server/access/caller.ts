@@ -29,6 +29,8 @@ export interface Session {
   uid: string
   /** Of the account at that time: a new one ends the sessions before. */
   round: number
+  /** Of this sign-in; its renewed tokens keep it. */
+  id: string
 }
 
 /** One socket of a client. */
@@ -68,6 +70,10 @@ interface Account {
   syncData: Customer['syncData'] | null
 }
 
+/** Holds for the account of a session that neither a new round nor a sign-out has ended. */
+export const goesOn = ({ uid, round, id }: Session) => sql`
+  users.uid = ${uid} AND session_round = ${round} AND NOT EXISTS (SELECT FROM ended_sign_ins WHERE id = ${id})`
+
 /** Looked up at each call, so that a stopped term, another role or a password reset holds at once in every process. */
 export async function findCaller(database: Database, session: Session, hosted: boolean): Promise<Caller | undefined> {
   const [account] = await database.rows<Account>(sql`
@@ -80,7 +86,7 @@ export async function findCaller(database: Database, session: Session, hosted: b
     LEFT JOIN user_profile ON user_uid = users.uid
     LEFT JOIN user_roles ON user_id = users.uid
     LEFT JOIN roles ON roles.uid = role_id AND roles.site_uuid = users.site_uuid
-    WHERE users.uid = ${session.uid} AND session_round = ${session.round} AND users.status`)
+    WHERE ${goesOn(session)} AND users.status`)
   if (!account) return undefined
   const role = account.title ?? ''
   return {

@@ -1,11 +1,32 @@
-import { BadRequest, Conflict, FeathersError, Forbidden, GeneralError, NotAuthenticated } from '@feathersjs/errors'
-import type { HookContext, NextFunction } from '@feathersjs/feathers'
+import {
+  BadRequest,
+  Conflict,
+  FeathersError,
+  Forbidden,
+  GeneralError,
+  NotAuthenticated,
+  NotFound,
+} from '@feathersjs/errors'
+import type { Application, HookContext, NextFunction } from '@feathersjs/feathers'
 import type { SiteServer } from '../site-server'
 import { mayCall } from './access'
 import { type Caller, findCaller, type OpenCall } from './caller'
+import { checkForm } from './well-formed'
 
 /** Screens ask these again and again by themselves. */
 const polls = new Set(['who-is-online', 'media'])
+
+/** What somebody may still read whom a stopped term keeps out: the reason, and the school's name. */
+const openToAll: unknown[] = ['status', 'site_config']
+
+/** A path is the whole name of a service. The library's own search stumbles over names such as "__proto__". */
+export function guardPaths(app: Application): void {
+  const lookup = app.lookup.bind(app)
+  app.lookup = (path) => {
+    if (!Object.hasOwn(app.services, path)) throw new NotFound('There is no such service')
+    return lookup(path)
+  }
+}
 
 /** Every call of a client comes through here: who calls, for which school, and is it allowed? */
 export const guardCalls = ({ database, settings }: SiteServer) =>
@@ -13,6 +34,7 @@ export const guardCalls = ({ database, settings }: SiteServer) =>
     const { path, method } = context
     const call = context.params as OpenCall
     const { connection } = call
+    checkForm(context)
     if (path === 'authentication') {
       connection.signingIn = next().finally(() => delete connection.signingIn)
       return connection.signingIn
@@ -26,13 +48,13 @@ export const guardCalls = ({ database, settings }: SiteServer) =>
       delete connection.session
       throw new NotAuthenticated('This session has ended')
     }
+    if (caller?.shutOut && !(path === 'defs' && method === 'find' && openToAll.includes(call.query.keyid))) {
+      throw new Forbidden(caller.shutOut, { shutOut: true })
+    }
     if (!mayCall(caller, path, method)) {
       throw caller
         ? new Forbidden(`Your role may not do this (${path} ${method})`)
         : new NotAuthenticated('Sign in first')
-    }
-    if (caller?.shutOut && !(path === 'defs' && method === 'find')) {
-      throw new Forbidden(caller.shutOut)
     }
     call.caller = caller
     call.site_uuid = takeSite(context, caller)
@@ -57,9 +79,10 @@ export async function explainErrors(context: HookContext, next: NextFunction): P
     await next()
   } catch (error) {
     if (error instanceof FeathersError) throw error
-    const { code = '', message } = error as { code?: string; message: string }
+    const code = String((error as { code?: unknown }).code)
     if (code === '23505') throw new Conflict('There is one already')
-    if (code.startsWith('22')) throw new BadRequest(message)
+    // A value that its column cannot hold, or one too long for an index.
+    if (/^(22...|54000)$/.test(code)) throw new BadRequest('One of the values is not possible')
     console.error(`${context.path} ${context.method} failed:`, error)
     throw new GeneralError('The server could not do this')
   }

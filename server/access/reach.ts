@@ -1,4 +1,4 @@
-import type { Table } from '../database/tables'
+import { type Table, tables } from '../database/tables'
 import { allOf, anyOf, column, join, json, raw, type Sql, sql } from '../database/sql'
 import type { Caller, Kind } from './caller'
 
@@ -12,9 +12,13 @@ interface Reach {
 /** What somebody reaches of a table: where nothing is said, all that belongs to the own school. */
 const reach: Record<string, { [kind in Kind]?: (me: Caller) => Reach }> = {
   assignment: {
-    learner: ({ uid }) => ({ rows: isGivenTo([uid]) }),
-    parent: ({ children }) => ({ rows: isGivenTo(children) }),
+    learner: ({ uid }) => ({ rows: hasBegunFor([uid]) }),
+    parent: ({ children }) => ({ rows: hasBegunFor(children) }),
     trainer: ({ uid }) => ({ rows: sql`created_by = ${uid}` }),
+  },
+  tasks: {
+    learner: ({ uid, site_uuid }) => tasksOf([uid], site_uuid),
+    parent: ({ children, site_uuid }) => tasksOf(children, site_uuid),
   },
   user_logs: {
     learner: ({ uid }) => ({ rows: sql`actor = ${uid}` }),
@@ -60,11 +64,26 @@ const reach: Record<string, { [kind in Kind]?: (me: Caller) => Reach }> = {
         { columns: ['loggedin', 'activity_status', 'password_recovery', 'passcode'], unless: sql`uid = ${uid}` },
       ],
     }),
+    manager: (me) => ({ hidden: [{ columns: ['passcode'], unless: mayManage(me, sql`uid`) }] }),
   },
 }
 
-function isGivenTo(learners: string[]): Sql {
-  return anyOf(learners.map((uid) => sql`learners @> ${json({ learners: [uid] })}`))
+/** Holds for the assignments that were given to one of these learners and have begun. */
+export function hasBegunFor(learners: string[]): Sql {
+  return sql`commences <= now() AND ${anyOf(learners.map((uid) => sql`learners @> ${json({ learners: [uid] })}`))}`
+}
+
+function tasksOf(learners: string[], site_uuid: string): Reach {
+  const assignments = sql`${inSchool({ site_uuid }, tables.assignment)} WHERE ${hasBegunFor(learners)}`
+  return { rows: sql`uid IN (SELECT jsonb_array_elements_text(assignment.tasks -> 'tasks') FROM ${assignments})` }
+}
+
+/** Holds for the accounts that a manager may change and whose pass code he may read: an Admin's only as an Admin. */
+export function mayManage({ role, site_uuid }: Caller, account: Sql): Sql {
+  if (role === 'Admin') return raw('TRUE')
+  return sql`${account} NOT IN (
+    SELECT user_id FROM user_roles JOIN roles ON roles.uid = role_id
+    WHERE roles.site_uuid = ${site_uuid} AND title = 'Admin')`
 }
 
 function relativesAndTrainers(uid: string): Reach {
@@ -106,4 +125,9 @@ export function viewFor(caller: Caller, table: Table): Sql {
   })
   const columns = hidden.length ? join(shown, ', ') : raw('*')
   return sql`(SELECT ${columns} FROM ${column(table.name)} WHERE ${allOf(conditions)}) AS ${column(table.name)}`
+}
+
+/** All that one school has in a table. A uid that a client has sent or stored is looked up here, or in `viewFor`. */
+export function inSchool({ site_uuid }: { site_uuid: string }, table: Table): Sql {
+  return sql`(SELECT * FROM ${column(table.name)} WHERE site_uuid = ${site_uuid}) AS ${column(table.name)}`
 }

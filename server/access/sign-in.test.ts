@@ -159,11 +159,43 @@ test('before anybody has signed in, a school shows what the login screen needs',
   expect(Object.keys(school).sort()).toEqual(['customer', 'partnerInfo', 'schoolName', 'uuid'])
 })
 
-test('ten wrong passwords at once close an account for a while', async () => {
-  const guesses = Array.from({ length: 10 }, (_, number) => server.signIn('learner7@green', `guess ${number}`))
-  for (const guess of guesses) await expect(guess).rejects.toMatchObject({ code: 401, message: /Invalid/ })
-  await expect(server.signIn('learner7@green')).rejects.toMatchObject({ code: 401, message: /wait/ })
+test('of many wrong passwords at once ten are tried, and the account is closed for a while; right ones all pass', async () => {
+  const guesses = Array.from({ length: 25 }, (_, number) => server.signIn('learner7@green', `guess ${number}`))
+  const refusals = await Promise.all(guesses.map((guess) => guess.catch(({ message }) => message)))
+  expect(refusals.filter((message) => /Invalid/.test(message))).toHaveLength(10)
+  await expect(server.signIn('Learner7@green')).rejects.toMatchObject({ code: 401, message: /wait/ })
+  await Promise.all(Array.from({ length: 15 }, () => server.signIn('learner8@green')))
+})
+
+test('guessed answers count for the account, however its id is spelt', async () => {
+  const accounts = server.connect().service('users')
+  const guess = (zeros: number) => {
+    const id = `${'0'.repeat(zeros)}${incharge.session.user.id}`
+    return accounts.find({ query: { queryType: 'checkAnswer', id, question: 'Birth year', answer: '1980' } })
+  }
+  for (let zeros = 0; zeros < 10; zeros++) await guess(zeros)
+  await expect(guess(10)).rejects.toMatchObject({ code: 429 })
+})
+
+test('wrong pass codes stop pass codes, and nobody from signing in', async () => {
+  const accounts = server.connect().service('users')
+  const guesses = Array.from({ length: 320 }, (_, number) => accounts.find({ query: { passcode: `code${number}` } }))
+  const answers = await Promise.allSettled(guesses)
+  expect(answers.filter(({ status }) => status === 'rejected').length).toBeGreaterThanOrEqual(20)
   await server.signIn('learner8@green')
+})
+
+test('signing out ends that sign-in with its renewed tokens, and no other', async () => {
+  const [phone, desktop] = [await server.signIn('learner8@green'), await server.signIn('learner8@green')]
+  const otherTab = server.connect()
+  const first = phone.session.accessToken
+  const renewed = await otherTab.service('authentication').create({ strategy: 'jwt', accessToken: first })
+  await phone.service('authentication').remove(null)
+
+  await expect(otherTab.service('roles').find()).rejects.toMatchObject({ code: 401 })
+  for (const token of [first, renewed.accessToken]) await expect(withToken(token)).rejects.toMatchObject({ code: 401 })
+  await desktop.service('roles').find()
+  await withToken(desktop.session.accessToken)
 })
 
 test('strangers cannot fill the memory of the server', async () => {

@@ -1,5 +1,6 @@
 import type { LoginResult } from '@records/login-result'
 import type { Role } from '@records/role'
+import { SESSION_ENDED } from '@records/shut-out'
 import type { User } from '@records/user'
 import jwt from 'jsonwebtoken'
 import type { Database } from '../database/connection'
@@ -7,10 +8,17 @@ import { visibleColumns } from '../database/records'
 import { json, type Sql, sql } from '../database/sql'
 import { tables } from '../database/tables'
 import { abilityPermissions, menuPermissions } from './built-in-roles'
-import type { Connection, Session } from './caller'
+import { type Connection, goesOn, type Session } from './caller'
 import { isPassword } from './passwords'
 
-type Account = User & { password: string | null; session_round: number }
+const TOKEN_DAYS = 7
+
+type Account = User & {
+  password: string | null
+  session_round: number
+  /** The sign-in that a token renews. */
+  signIn?: string
+}
 /** What a client sends to sign in; which entries there are depends on the way. */
 export type Credentials = Record<string, unknown>
 
@@ -32,15 +40,28 @@ export async function findByPassword(database: Database, { username, password }:
   return undefined
 }
 
-/** The person whom a token was given to, unless the sessions of that time have ended. */
-export async function findByToken(database: Database, secret: string, token: unknown) {
+function sessionOf(secret: string, token: unknown): Session | undefined {
   try {
-    const { sub, round } = jwt.verify(String(token), secret, { algorithms: ['HS256'] }) as jwt.JwtPayload
-    return await findAccount(database, sql`uid = ${sub} AND session_round = ${round}`)
+    const { sub: uid, jti: id, round } = jwt.verify(String(token), secret, { algorithms: ['HS256'] }) as jwt.JwtPayload
+    return uid && id ? { uid, id, round } : undefined
   } catch (error) {
-    if (error instanceof jwt.JsonWebTokenError) return undefined
+    if (error instanceof jwt.JsonWebTokenError || error instanceof SyntaxError) return undefined
     throw error
   }
+}
+
+/** The person whom a token was given to, unless that sign-in has ended. */
+export async function findByToken(database: Database, secret: string, token: unknown): Promise<Account | undefined> {
+  const session = sessionOf(secret, token)
+  const account = session && (await findAccount(database, goesOn(session)))
+  return account && { ...account, signIn: session.id }
+}
+
+/** What the login screen tells somebody whose token is refused. */
+export async function whyRefused(database: Database, secret: string, token: unknown): Promise<string> {
+  const uid = sessionOf(secret, token)?.uid
+  const [inactive] = await database.rows(sql`SELECT FROM users WHERE uid = ${uid} AND NOT status`)
+  return inactive ? 'User is inactive!' : SESSION_ENDED
 }
 
 /** The account that a school's partner vouches for. */
@@ -60,7 +81,7 @@ export async function beginSession(
   connection: Connection,
   account: Account,
 ): Promise<LoginResult> {
-  const session: Session = { uid: account.uid, round: account.session_round }
+  const session: Session = { uid: account.uid, round: account.session_round, id: account.signIn ?? crypto.randomUUID() }
   const [role] = await database.rows<Pick<Role, 'id' | 'title'> & { permissions: string[] }>(sql`
     SELECT id, title, ARRAY(
       SELECT title FROM permissions WHERE site_uuid = roles.site_uuid AND roles.permissions -> 'permissions' ? uid
@@ -70,7 +91,11 @@ export async function beginSession(
   const { id = 0, title = '', permissions = [] } = role ?? {}
   connection.session = session
   return {
-    accessToken: jwt.sign({ round: session.round }, secret, { subject: session.uid, expiresIn: '7d' }),
+    accessToken: jwt.sign({ round: session.round }, secret, {
+      subject: session.uid,
+      jwtid: session.id,
+      expiresIn: `${TOKEN_DAYS}d`,
+    }),
     user: {
       id: account.id,
       uid: account.uid,
@@ -88,4 +113,15 @@ export async function beginSession(
     ],
     userPermission: permissions.filter((name) => name in menuPermissions),
   }
+}
+
+/** Ends the sign-in of this connection, on all its connections and for as long as one of its tokens lasts. */
+export async function endSession(database: Database, connection: Connection): Promise<void> {
+  const { session } = connection
+  delete connection.session
+  if (!session) return
+  await database.rows(sql`
+    WITH forgotten AS (DELETE FROM ended_sign_ins WHERE until < now())
+    INSERT INTO ended_sign_ins VALUES (${session.id}, now() + make_interval(days => ${TOKEN_DAYS + 1}))
+    ON CONFLICT DO NOTHING`)
 }

@@ -43,6 +43,14 @@ const steps = [
    CREATE UNLOGGED TABLE online_people (process text PRIMARY KEY, told_at timestamptz, people jsonb);`,
 
   `CREATE INDEX ON uploads (owner_uid, "createdAt");`,
+
+  `DROP TABLE failed_tries;
+   CREATE TABLE tries (
+     id integer GENERATED ALWAYS AS IDENTITY PRIMARY KEY, kind text, account text, address text, until timestamptz);
+   CREATE INDEX ON tries (account);
+   CREATE INDEX ON tries (address);
+   CREATE INDEX ON tries (kind, until);
+   CREATE TABLE ended_sign_ins (id text PRIMARY KEY, until timestamptz);`,
 ]
 
 /** Brings the database to the form that this program expects. One short look when it already has it. */

@@ -25,10 +25,10 @@ export function serveFiles(places: FilePlaces, findUpload: FindUpload): Middlewa
 
   async function findUploadedFile([shelf, id, ...more]: string[]) {
     if (!id || more.length) return undefined
-    const upload = await findUpload(id)
-    if (!upload || shelf !== (upload.type === 'profile_pic' ? 'image' : 'userUploadedData')) return undefined
     const file = await findInstalledFile([places.uploads], id)
-    return file && { ...file, type: upload.mime_type }
+    const upload = file && (await findUpload(id))
+    if (!upload || shelf !== (upload.type === 'profile_pic' ? 'image' : 'userUploadedData')) return undefined
+    return { ...file, type: upload.mime_type }
   }
 }
 

@@ -1,11 +1,12 @@
 import { randomBytes } from 'node:crypto'
 import { mkdir, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
-import { BadRequest, Forbidden, TooManyRequests } from '@feathersjs/errors'
+import { BadRequest, Forbidden } from '@feathersjs/errors'
 import type { Upload } from '@records/upload'
 import type { UserProfile } from '@records/user-profile'
 import { mayCall } from '../access/access'
 import type { Call, Caller } from '../access/caller'
+import { countTry } from '../access/tries'
 import type { Database } from '../database/connection'
 import { insertRecord } from '../database/records'
 import { sql } from '../database/sql'
@@ -13,8 +14,6 @@ import { tables } from '../database/tables'
 import type { SiteServer } from '../site-server'
 import { isRecording, mediaType } from './media-type'
 import { filePlaces } from './places'
-
-const MOST_IN_TEN_MINUTES = 120
 
 const pictures = ['image/gif', 'image/jpeg', 'image/png']
 
@@ -34,6 +33,7 @@ export const uploads = ({ database, settings }: SiteServer) => ({
   async create({ type, uri, user_id }: Record<string, unknown>, { caller }: Call): Promise<Pick<Upload, 'id'>> {
     if (!isKnown(type)) throw new BadRequest('Only recordings, profile pictures and media of tasks can be sent')
     await checkSender(database, caller, type, user_id)
+    await countTry(database, { kind: 'upload', account: caller.uid })
 
     const { files, types, megabytes } = accepted[type]
     const file = Buffer.from(String(uri).replace(/^data:[^,]*,/, ''), 'base64')
@@ -62,12 +62,5 @@ async function checkSender(database: Database, caller: Caller, type: Upload['typ
       SELECT user_uid FROM user_profile WHERE id = ${Number(profileId) || 0} AND site_uuid = ${caller.site_uuid}`)
     const mayChange = profile && (caller.kind === 'manager' || profile.user_uid === caller.uid)
     if (!mayChange) throw new Forbidden('This is the profile of somebody else')
-  }
-
-  const [sent] = await database.rows<{ count: number }>(sql`
-    SELECT count(*)::integer FROM uploads
-    WHERE owner_uid = ${caller.uid} AND "createdAt" > now() - interval '10 minutes'`)
-  if (sent && sent.count >= MOST_IN_TEN_MINUTES) {
-    throw new TooManyRequests(`Only ${MOST_IN_TEN_MINUTES} files can be sent in 10 minutes`)
   }
 }

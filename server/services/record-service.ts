@@ -2,6 +2,7 @@ import { BadRequest, NotFound } from '@feathersjs/errors'
 import type { Id, NullableId } from '@feathersjs/feathers'
 import { viewFor } from '../access/reach'
 import type { Call } from '../access/caller'
+import { namesRecords } from '../access/well-formed'
 import { answerQuery, type ClientQuery } from '../database/client-queries'
 import { whereOf } from '../database/conditions'
 import { insertRecord, updateRecords } from '../database/records'
@@ -63,8 +64,7 @@ export function recordService<Row extends { id: Id }>({ database }: SiteServer, 
 
   /** The records that a query names. A name that got lost on the way must not mean all of them. */
   async function namedRows({ query, caller }: Call): Promise<Row[]> {
-    const name = rules.namedBy && query[rules.namedBy]
-    if (!name) throw new BadRequest(`Which record of ${table.name}?`)
+    if (!rules.namedBy || !namesRecords(query[rules.namedBy])) throw new BadRequest(`Which record of ${table.name}?`)
     return database.rows<Row>(sql`SELECT * FROM ${viewFor(caller, table)} WHERE ${whereOf(table, query)}`)
   }
 }

@@ -134,8 +134,8 @@ test('a learner works on an assignment, the teacher evaluates it and gives it ag
     await expect(assignments.create({ ...sent, ...fault })).rejects.toMatchObject({ code: 400 })
   }
   const assignment = await assignments.create(sent)
-  const widened = await assignments.patch(assignment.id, { ...assignment, learners: { learners: ['new one'] } })
-  expect(widened.learners).toEqual({ learners: [uidOf(learner), 'new one'] })
+  const widened = await assignments.patch(assignment.id, { ...assignment, learners: { learners: [uidOf(incharge)] } })
+  expect(widened.learners).toEqual({ learners: [uidOf(learner), uidOf(incharge)] })
 
   const query = { uid: assignment.uid }
   expect((await learner.service('assignment').find({ query })).total).toBe(1)

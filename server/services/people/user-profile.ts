@@ -5,6 +5,7 @@ import { type Call, type Caller, isPermitted } from '../../access/caller'
 import { sql } from '../../database/sql'
 import { tables } from '../../database/tables'
 import type { SiteServer } from '../../site-server'
+import { protectAdmins } from './admin-accounts'
 import { withContacts } from './contacts'
 import { createPerson, type NewPerson } from './create-person'
 import { recordService, type Values, withoutServerColumns } from '../record-service'
@@ -73,7 +74,10 @@ function asStored(sent: Values): Values {
 const capitalised = (word: string) => word.charAt(0).toUpperCase() + word.slice(1).toLowerCase()
 
 async function allowedChanges(site: SiteServer, sent: Values, stored: UserProfile, caller: Caller): Promise<Values> {
-  if (caller.kind === 'manager') return sent
+  if (caller.kind === 'manager') {
+    await protectAdmins(site.database, caller, [stored.user_uid])
+    return sent
+  }
   if (stored.user_uid === caller.uid) return ownChanges(sent, stored, caller)
   if (caller.kind !== 'staff' || !(await isPermitted(site.database, caller, 'manageUser'))) {
     throw new Forbidden('This profile belongs to somebody else')

@@ -1,13 +1,14 @@
 import { Forbidden } from '@feathersjs/errors'
 import type { NullableId } from '@feathersjs/feathers'
 import type { SecurityQuestion, User } from '@records/user'
-import type { Call, OpenCall } from '../../access/caller'
+import type { Call, Caller, OpenCall } from '../../access/caller'
 import { answerColumns } from '../../access/security-answers'
 import { updateRecords } from '../../database/records'
 import { sql } from '../../database/sql'
 import { tables } from '../../database/tables'
 import type { SiteServer } from '../../site-server'
 import { accountsBeforeSignIn } from '../sign-in/accounts-before-sign-in'
+import { protectAdmins } from './admin-accounts'
 import { newPasscode } from './create-person'
 import { recordService, type Values } from '../record-service'
 
@@ -22,7 +23,8 @@ export const users = (site: SiteServer) => {
         return { loggedin, activity_status, ...answers }
       }
       if (caller.kind !== 'manager') throw new Forbidden('This account belongs to somebody else')
-      if (status === false) await endSessions(uid)
+      await protectAdmins(database, caller, [uid])
+      if (String(status) === 'false') await endSessions(uid, caller)
       return { status }
     },
   })
@@ -34,14 +36,17 @@ export const users = (site: SiteServer) => {
     return answerColumns(sent, stored?.recovery_answers ?? [])
   }
 
-  const endSessions = (uid: string) =>
-    database.rows(sql`UPDATE users SET session_round = session_round + 1 WHERE uid = ${uid}`)
+  const endSessions = (uid: string, { site_uuid }: Caller) =>
+    database.rows(
+      sql`UPDATE users SET session_round = session_round + 1 WHERE uid = ${uid} AND site_uuid = ${site_uuid}`,
+    )
 
   /** Back to a pass code, with which the person chooses a new password. */
   async function resetPasscode({ query, caller, site_uuid }: Call) {
     if (caller.kind !== 'manager') throw new Forbidden('Your role resets no passwords')
     const uid = String(query.uid)
-    await endSessions(uid)
+    await protectAdmins(database, caller, [uid])
+    await endSessions(uid, caller)
     const changes = { password: null, passcode: newPasscode(), is_synced: false }
     return updateRecords<User>(database, tables.users, changes, sql`uid = ${uid} AND site_uuid = ${site_uuid}`)
   }

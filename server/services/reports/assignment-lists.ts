@@ -1,6 +1,6 @@
 import type { Assignment } from '@records/assignment'
 import type { AssignmentReportRow, LearnerAssignmentRow } from '@records/report-rows'
-import type { Call } from '../../access/caller'
+import type { Call, Caller } from '../../access/caller'
 import { answerQuery, type ClientQuery } from '../../database/client-queries'
 import type { Database } from '../../database/connection'
 import { json, type Sql, sql } from '../../database/sql'
@@ -21,6 +21,7 @@ export const getAssignmentFilter = ({ database }: SiteServer) => ({
     const asked = { title: assignmentName, created_by, learners, createdAt, $sort, $skip, $limit }
     const { total, items } = await pageOf(
       database,
+      caller,
       assignmentsOf(caller, ...(divisions.length ? [inClasses] : [])),
       asked,
     )
@@ -57,7 +58,7 @@ export const learnersAssignmentList = ({ database }: SiteServer) => ({
     const { learnerId, $sort, $skip, $limit } = query
     const learners = [String(learnerId)]
     const given = assignmentsOf(caller, sql`created_by = ${caller.uid} AND learners @> ${json({ learners })}`)
-    const { total, items } = await pageOf(database, given, { $sort, $skip, $limit })
+    const { total, items } = await pageOf(database, caller, given, { $sort, $skip, $limit })
 
     const assignments = assignmentsOf(caller, sql`id = ANY(${items.map(({ id }) => id)})`)
     const results = await resultsOf(database, { assignments, learners })
@@ -70,9 +71,9 @@ export const learnersAssignmentList = ({ database }: SiteServer) => ({
   },
 })
 
-async function pageOf(database: Database, assignments: Sql, { $limit, ...query }: ClientQuery) {
+async function pageOf(database: Database, caller: Caller, assignments: Sql, { $limit, ...query }: ClientQuery) {
   const paged = { ...query, $limit: Number($limit) > 0 ? $limit : undefined }
   const page = await answerQuery(database, tables.assignment, paged, sql`(${assignments}) AS assignment`)
   const { total, data } = page as unknown as { total: number; data: Assignment[] }
-  return { total, items: await listItems(database, data) }
+  return { total, items: await listItems(database, data, caller) }
 }

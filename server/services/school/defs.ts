@@ -1,4 +1,4 @@
-import { BadRequest, Forbidden } from '@feathersjs/errors'
+import { BadRequest } from '@feathersjs/errors'
 import { classLabels } from '@records/class-hierarchy'
 import { type ClassHierarchy, type DefRecord, type KeyId, keydataOf, type ProductToClass } from '@records/def-record'
 import type { SiteConfig } from '@records/site-config'
@@ -10,9 +10,6 @@ import type { SiteServer } from '../../site-server'
 import { productBranding, whiteLabelBranding } from './default-branding'
 import { findSchool } from '../sign-in/find-school'
 import { recordService } from '../record-service'
-
-/** What somebody may still read whom a stopped term keeps out: the reason, and the school's name. */
-const openToAll: unknown[] = ['status', 'site_config']
 
 export const defs = (site: SiteServer) => {
   const service = recordService<DefRecord>(site, tables.defs, {
@@ -35,7 +32,6 @@ export const defs = (site: SiteServer) => {
 
     async find(call: OpenCall) {
       if (!call.caller) return findSchool(site, call)
-      if (call.caller.shutOut && !openToAll.includes(call.query.keyid)) throw new Forbidden(call.caller.shutOut)
       return service.find(call as Call)
     },
   }

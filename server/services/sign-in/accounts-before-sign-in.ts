@@ -3,7 +3,7 @@ import type { NullableId } from '@feathersjs/feathers'
 import { SECURITY_QUESTIONS } from '@records/security-questions'
 import type { User } from '@records/user'
 import type { OpenCall } from '../../access/caller'
-import { limitTries } from '../../access/failed-tries'
+import { limitTries, type Try } from '../../access/tries'
 import { hashPassword, isPassword } from '../../access/passwords'
 import { updateRecords } from '../../database/records'
 import { allOf, type Sql, sql } from '../../database/sql'
@@ -26,14 +26,14 @@ export const accountsBeforeSignIn = ({ database, settings }: SiteServer) => {
     return account
   }
 
-  const limited = <Answer>(account: unknown, { connection }: OpenCall, attempt: () => Promise<Answer | undefined>) =>
-    limitTries(database, { account: String(account), address: connection.address }, attempt)
+  const limited = (who: Try, { connection }: OpenCall, attempt: () => Promise<StoredAccount | undefined>) =>
+    limitTries(database, { ...who, address: connection.address }, attempt)
 
   const page = (rows: unknown[]) => ({ total: rows.length, limit: 1, skip: 0, data: rows })
 
   /** Whether the account exists and may sign in. */
   async function lookUpName(username: string, call: OpenCall) {
-    const account = await limited(username, call, () => {
+    const account = await limited({ kind: 'sign-in', account: username.toLowerCase() }, call, () => {
       const conditions = [sql`lower(username) = ${username.toLowerCase()}`]
       if (settings.hosted) conditions.push(sql`site_uuid = ${call.site_uuid}`)
       return findAccount(allOf(conditions))
@@ -42,7 +42,9 @@ export const accountsBeforeSignIn = ({ database, settings }: SiteServer) => {
   }
 
   async function findQuestions(username: string, call: OpenCall) {
-    const account = await limited(username, call, () => findAccount(sql`username = ${username}`))
+    const account = await limited({ kind: 'sign-in', account: username.toLowerCase() }, call, () =>
+      findAccount(sql`username = ${username}`),
+    )
     if (!account) return page([])
     const answered = (account.password_recovery ?? []).filter(({ answer }) => answer)
     return page([{ id: account.id, password_recovery: answered.map(({ question }) => ({ question })) }])
@@ -50,7 +52,7 @@ export const accountsBeforeSignIn = ({ database, settings }: SiteServer) => {
 
   /** The account, if this is its stored answer. */
   async function findByAnswer(id: unknown, { question, answer }: Values, call: OpenCall) {
-    return limited(`answer ${id}`, call, async () => {
+    return limited({ kind: 'security answer', account: Number(id) }, call, async () => {
       const account = await findAccount(sql`id = ${Number(id)} AND status`)
       const stored = account?.recovery_answers?.[SECURITY_QUESTIONS.indexOf(String(question))]
       return (await isPassword(String(answer), stored)) ? account : undefined
@@ -59,7 +61,7 @@ export const accountsBeforeSignIn = ({ database, settings }: SiteServer) => {
 
   async function findByPasscode(passcode: unknown, call: OpenCall) {
     if (!passcode || typeof passcode !== 'string') return undefined
-    return limited(`pass code ${passcode}`, call, () => findAccount(sql`passcode = ${passcode} AND status`))
+    return limited({ kind: 'pass code' }, call, () => findAccount(sql`passcode = ${passcode} AND status`))
   }
 
   async function showPasscode(passcode: unknown, call: OpenCall) {

@@ -1,48 +1,56 @@
 import { NotAuthenticated, TooManyRequests } from '@feathersjs/errors'
 import type { NullableId } from '@feathersjs/feathers'
-import { findCaller, type OpenCall } from '../../access/caller'
-import { limitTries } from '../../access/failed-tries'
-import { beginSession, type Credentials, findByPartner, findByPassword, findByToken } from '../../access/sign-in'
+import { type Connection, findCaller, type OpenCall } from '../../access/caller'
+import {
+  beginSession,
+  type Credentials,
+  endSession,
+  findByPartner,
+  findByPassword,
+  findByToken,
+  whyRefused,
+} from '../../access/sign-in'
+import { limitTries } from '../../access/tries'
 import type { SiteServer } from '../../site-server'
+
+const waysIn = new Map<unknown, typeof findByPassword>([
+  ['local', findByPassword],
+  ['partner', findByPartner],
+])
 
 /** Signs people in, on the connection that the call comes from, and out again. */
 export const authentication = ({ database, settings, tokenSecret }: SiteServer) => {
-  const waysIn = new Map<unknown, (credentials: Credentials) => ReturnType<typeof findByPassword>>([
-    ['local', (credentials) => findByPassword(database, credentials)],
-    ['partner', (credentials) => findByPartner(database, credentials)],
-    ['jwt', ({ accessToken }) => findByToken(database, tokenSecret, accessToken)],
-  ])
+  /** Whoever is shut out comes in all the same, so that the login screen can read why. */
+  async function signIn(credentials: Credentials, connection: Connection) {
+    const find = waysIn.get(credentials.strategy)
+    if (!find) throw new NotAuthenticated('There is no such way to sign in')
+    const who = { account: String(credentials.username).toLowerCase(), address: connection.address }
+    const account = await limitTries(database, { kind: 'sign-in', ...who }, () => find(database, credentials)).catch(
+      (error) => {
+        // The login screen would try again at once after any other error.
+        throw error instanceof TooManyRequests ? new NotAuthenticated(error.message) : error
+      },
+    )
+    if (!account) throw new NotAuthenticated('Invalid username or password.')
+    return beginSession(database, tokenSecret, connection, account)
+  }
+
+  /** A refused token leads to the login screen, which shows the message. */
+  async function renew(token: unknown, connection: Connection) {
+    const account = await findByToken(database, tokenSecret, token)
+    const answer = account && (await beginSession(database, tokenSecret, connection, account))
+    const caller = answer && connection.session && (await findCaller(database, connection.session, settings.hosted))
+    if (caller && !caller.shutOut) return answer
+    delete connection.session
+    throw new NotAuthenticated(caller?.shutOut ?? (await whyRefused(database, tokenSecret, token)))
+  }
 
   return {
-    async create(credentials: Credentials, { connection }: OpenCall) {
-      const { strategy, username } = credentials
-      const find = waysIn.get(strategy)
-      if (!find) throw new NotAuthenticated('There is no such way to sign in')
-      const account =
-        strategy === 'jwt'
-          ? await find(credentials)
-          : await limitTries(database, { account: String(username), address: connection.address }, () =>
-              find(credentials),
-            ).catch((error) => {
-              // The login screen would try again at once after any other error.
-              throw error instanceof TooManyRequests ? new NotAuthenticated(error.message) : error
-            })
-      if (!account) throw new NotAuthenticated('Invalid username or password.')
-
-      const answer = await beginSession(database, tokenSecret, connection, account)
-      // The login screen tells people why they may not come in. A stored token is refused, which leads to that screen.
-      if (strategy === 'jwt' && connection.session) {
-        const caller = await findCaller(database, connection.session, settings.hosted)
-        if (!caller || caller.shutOut) {
-          delete connection.session
-          throw new NotAuthenticated(caller?.shutOut)
-        }
-      }
-      return answer
-    },
+    create: (credentials: Credentials, { connection }: OpenCall) =>
+      credentials.strategy === 'jwt' ? renew(credentials.accessToken, connection) : signIn(credentials, connection),
 
     async remove(_id: NullableId, { connection }: OpenCall) {
-      delete connection.session
+      await endSession(database, connection)
       return {}
     },
   }

@@ -2,7 +2,7 @@ import { NotAuthenticated, NotFound } from '@feathersjs/errors'
 import type { DefRecord } from '@records/def-record'
 import type { SiteConfig } from '@records/site-config'
 import type { OpenCall } from '../../access/caller'
-import { limitTries } from '../../access/failed-tries'
+import { limitTries } from '../../access/tries'
 import { allOf, json, sql } from '../../database/sql'
 import type { SiteServer } from '../../site-server'
 
@@ -33,7 +33,7 @@ export async function findSchool({ database, settings }: SiteServer, { query, si
     return record && { ...record, keydata: publicPart(record.keydata) }
   }
   const school = partnerInfo
-    ? await limitTries(database, { account: String(site_uuid), address: connection.address }, find)
+    ? await limitTries(database, { kind: 'partner key', address: connection.address }, find)
     : await find()
 
   // The login screen tells a server without a school from one that does not answer.

@@ -1,6 +1,6 @@
 import { NotAuthenticated } from '@feathersjs/errors'
 import type { OpenCall } from '../../access/caller'
-import { limitTries } from '../../access/failed-tries'
+import { limitTries } from '../../access/tries'
 import { beginSession, findByToken } from '../../access/sign-in'
 import type { SiteServer } from '../../site-server'
 
@@ -9,7 +9,7 @@ export const thirdPartyUserDetails = ({ database, settings, tokenSecret }: SiteS
   async find({ query: { username, accessToken }, site_uuid, connection }: OpenCall) {
     const name = String(username).toLowerCase()
     const account = settings.hosted
-      ? await limitTries(database, { account: name, address: connection.address }, async () => {
+      ? await limitTries(database, { kind: 'sign-in', account: name, address: connection.address }, async () => {
           const holder = await findByToken(database, tokenSecret, accessToken)
           return holder?.username === name && holder.site_uuid === site_uuid ? holder : undefined
         })

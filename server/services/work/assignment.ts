@@ -1,6 +1,10 @@
 import { BadRequest, Forbidden } from '@feathersjs/errors'
 import type { Assignment } from '@records/assignment'
+import type { Task } from '@records/task'
 import { type Call, isPermitted } from '../../access/caller'
+import { inSchool } from '../../access/reach'
+import { namesRecords } from '../../access/well-formed'
+import { checkValue } from '../../database/records'
 import { sql } from '../../database/sql'
 import { tables } from '../../database/tables'
 import type { SiteServer } from '../../site-server'
@@ -15,12 +19,13 @@ export const assignment = (site: SiteServer) => {
     find(query, { caller }) {
       const works = caller.kind === 'learner' || caller.kind === 'parent'
       // A deleted assignment still explains the work done for it.
-      return works && !query.uid ? { ...query, isDeleted: false } : query
+      return works && !namesRecords(query.uid) ? { ...query, isDeleted: false } : query
     },
 
     async create(record, call) {
       await demandPermission(call, 'assignmentcreate')
       const complete = withoutEmptyDefaults({ isDeleted: false, ...record, created_by: call.caller.uid })
+      checkValue(tables.assignment.schema, complete, 'assignment')
       await check(site, complete, call)
       return complete
     },
@@ -28,9 +33,10 @@ export const assignment = (site: SiteServer) => {
     async patch(sent, stored, call) {
       await demandPermission(call, sent.isDeleted && !stored.isDeleted ? 'deleteAssignment' : 'updateAssignment')
       const changes = withoutEmptyDefaults({ ...sent, created_by: stored.created_by })
+      checkValue(tables.assignment.schema, changes, 'assignment')
       const learners = (changes.learners as Assignment['learners'] | undefined)?.learners ?? []
       changes.learners = { learners: [...new Set([...stored.learners.learners, ...learners])] }
-      await check(site, { ...stored, ...changes }, call)
+      await check(site, { ...stored, ...changes }, call, stored.learners.learners)
       return changes
     },
   })
@@ -42,12 +48,21 @@ const withoutEmptyDefaults = (record: Values): Values => ({
   ...('defaults' in record && { defaults: record.defaults || null }),
 })
 
-async function check({ database }: SiteServer, record: Values, { site_uuid }: Call): Promise<void> {
+async function check({ database }: SiteServer, record: Values, call: Call, former: string[] = []): Promise<void> {
   const { tasks, learners, commences, expiries, isexam, estimated_time } = record as unknown as Assignment
   if (!learners?.learners?.length) throw new BadRequest('An assignment needs a learner')
-  const kinds = await database.rows(sql`
-    SELECT DISTINCT tasktype FROM tasks WHERE site_uuid = ${site_uuid} AND uid = ANY(${tasks?.tasks ?? []})`)
-  if (kinds.length !== 1) throw new BadRequest('An assignment needs tasks of one kind')
+  // A former learner may have left the school since.
+  const added = learners.learners.filter((uid) => !former.includes(uid))
+  const strangers = await database.rows(sql`
+    SELECT unnest(${added}::text[]) EXCEPT SELECT uid FROM ${inSchool(call, tables.users)}`)
+  if (strangers.length) throw new BadRequest('One of the learners is not in this school')
+
+  const uids = new Set(tasks?.tasks)
+  const found = await database.rows<Pick<Task, 'tasktype'>>(sql`
+    SELECT tasktype FROM ${inSchool(call, tables.tasks)} WHERE uid = ANY(${[...uids]})`)
+  if (found.length < uids.size) throw new BadRequest('One of the tasks is not in this school')
+  const kinds = new Set(found.map(({ tasktype }) => tasktype))
+  if (kinds.size !== 1) throw new BadRequest('An assignment needs tasks of one kind')
 
   const window = (Date.parse(expiries) - Date.parse(commences)) / 1000
   if (!(window > 0)) throw new BadRequest('An assignment ends after it begins')

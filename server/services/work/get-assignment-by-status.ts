@@ -4,7 +4,7 @@ import { type AttemptAt, contextsOf, tasksInOrder } from '@records/attempts'
 import { fullName } from '@records/full-name'
 import type { Task } from '@records/task'
 import type { UserProfile } from '@records/user-profile'
-import { viewFor } from '../../access/reach'
+import { inSchool, viewFor } from '../../access/reach'
 import type { Call, Caller } from '../../access/caller'
 import { answerQuery } from '../../database/client-queries'
 import type { Database } from '../../database/connection'
@@ -14,23 +14,29 @@ import type { SiteServer } from '../../site-server'
 
 /**
  * The assignments as their lists show them: to a learner one whole tab, which the list pages and searches by itself; to
- * everybody else the page asked for.
+ * everybody else the page asked for. An assignment asked for by its `uid` comes from whichever tab.
  */
 export const getAssignmentByStatus = ({ database, settings }: Pick<SiteServer, 'database' | 'settings'>) => ({
   async find({ query, caller }: Call) {
-    const { filter_by = 'new', assignmentName, created_by, learners, $sort, $skip, $limit } = query
-    const asked = { title: assignmentName, created_by, learners, isDeleted: false, $sort }
+    const { filter_by = 'new', assignmentName, created_by, learners, uid, $sort, $skip, $limit } = query
+    const asked = { uid, title: assignmentName, created_by, learners, isDeleted: false, $sort }
     const view = viewFor(caller, tables.assignment)
 
     if (caller.kind !== 'learner') {
       const page = await answerQuery(database, tables.assignment, { ...asked, $skip, $limit }, view)
-      return 'data' in page ? { ...page, data: await listItems(database, page.data as unknown as Assignment[]) } : page
+      return 'data' in page
+        ? { ...page, data: await listItems(database, page.data as unknown as Assignment[], caller) }
+        : page
     }
-    const begun = { ...asked, commences: { $lte: new Date().toISOString() }, $limit: -1 }
-    const given = (await answerQuery(database, tables.assignment, begun, view)) as unknown as Assignment[]
+    const given = (await answerQuery(
+      database,
+      tables.assignment,
+      { ...asked, $limit: -1 },
+      view,
+    )) as unknown as Assignment[]
     const isOver = dayIsOver(settings.timeZone)
     const items = await listItems(database, given, caller)
-    const data = items.filter((item) => tabOf(item, isOver(item.expiries)) === filter_by)
+    const data = items.filter((item) => uid || tabOf(item, isOver(item.expiries)) === filter_by)
     return { total: data.length, limit: data.length, skip: 0, data }
   },
 })
@@ -41,12 +47,15 @@ type Attempt = AttemptAt & { target: string; session_uid: string | null }
 export async function listItems(
   database: Database,
   given: Assignment[],
-  learner?: Caller,
+  caller: Caller,
 ): Promise<AssignmentListItem[]> {
+  const learner = caller.kind === 'learner' ? caller : undefined
   const tasks = await database.rows<Pick<Task, 'uid' | 'tasktype' | 'data1'>>(sql`
-    SELECT uid, tasktype, data1 FROM tasks WHERE uid = ANY(${given.flatMap((assignment) => assignment.tasks.tasks)})`)
+    SELECT uid, tasktype, data1 FROM ${inSchool(caller, tables.tasks)}
+    WHERE uid = ANY(${given.flatMap((assignment) => assignment.tasks.tasks)})`)
   const authors = await database.rows<Pick<UserProfile, 'user_uid' | 'name'>>(sql`
-    SELECT user_uid, name FROM user_profile WHERE user_uid = ANY(${given.map(({ created_by }) => created_by)})`)
+    SELECT user_uid, name FROM ${inSchool(caller, tables.user_profile)}
+    WHERE user_uid = ANY(${given.map(({ created_by }) => created_by)})`)
   const attempts =
     learner &&
     (await database.rows<Attempt>(sql`

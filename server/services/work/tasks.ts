@@ -1,6 +1,8 @@
 import { isDeepStrictEqual } from 'node:util'
 import { Conflict, Forbidden } from '@feathersjs/errors'
 import type { Task } from '@records/task'
+import { inSchool } from '../../access/reach'
+import { namesRecords } from '../../access/well-formed'
 import { json, sql } from '../../database/sql'
 import { tables } from '../../database/tables'
 import type { SiteServer } from '../../site-server'
@@ -10,7 +12,7 @@ export const tasks = (site: SiteServer) =>
   recordService<Task>(site, tables.tasks, {
     find(query, { caller }) {
       const plays = caller.kind === 'learner' || caller.kind === 'parent'
-      if (plays && !query.uid) throw new Forbidden('Learners open the tasks of their assignments')
+      if (plays && !namesRecords(query.uid)) throw new Forbidden('Learners open the tasks of their assignments')
       return query
     },
 
@@ -21,7 +23,7 @@ export const tasks = (site: SiteServer) =>
         throw new Forbidden('This task belongs to somebody else')
       }
       const staysSame = changes.data1 === undefined || isDeepStrictEqual(changes.data1, task.data1)
-      if (!staysSame && (await wasPlayed(site, task.uid))) {
+      if (!staysSame && (await wasPlayed(site, task))) {
         throw new Conflict('Learners have begun with this task, so that its exercises stay')
       }
       return { ...changes, created_by: task.created_by }
@@ -29,11 +31,11 @@ export const tasks = (site: SiteServer) =>
   })
 
 /** Whether anybody has tried the task: progress and scores go by its exercises for good. */
-async function wasPlayed({ database }: SiteServer, uid: string) {
+async function wasPlayed({ database }: SiteServer, task: Task) {
   const attempts = await database.rows(sql`
-    SELECT FROM user_logs WHERE verb = 'attemptAssignment' AND target IN (
-      SELECT uid FROM assignment
-      WHERE tasks @> ${json({ tasks: [uid] })} AND NOT "isDeleted")
+    SELECT FROM ${inSchool(task, tables.user_logs)} WHERE verb = 'attemptAssignment' AND target IN (
+      SELECT uid FROM ${inSchool(task, tables.assignment)}
+      WHERE tasks @> ${json({ tasks: [task.uid] })} AND NOT "isDeleted")
     LIMIT 1`)
   return attempts.length > 0
 }
