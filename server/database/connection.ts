@@ -2,6 +2,8 @@ import { AsyncLocalStorage } from 'node:async_hooks'
 import { join } from 'node:path'
 import pg from 'pg'
 import type { Settings } from '../settings'
+import { startEmbedded } from './embedded/embedded'
+import { rightOfWay } from './embedded/right-of-way'
 import { raw, type Sql } from './sql'
 
 const TIDY_UP_EVERY = 60 * 60_000
@@ -12,6 +14,8 @@ setTypeParser(builtins.DATE, (text) => text)
 
 export interface Database {
   rows<Row = Record<string, unknown>>(query: Sql): Promise<Row[]>
+  /** The same for a statement that adds up much: it lets a class that submits go first. */
+  report<Row = Record<string, unknown>>(query: Sql): Promise<Row[]>
   /** All of the queries that the work makes are kept together, or none. */
   transaction<Result>(work: () => Promise<Result>): Promise<Result>
   close(): Promise<void>
@@ -23,44 +27,59 @@ export async function openDatabase({ databaseUrl, dataFolder }: Pick<Settings, '
   return openEmbeddedDatabase(join(dataFolder, 'database'))
 }
 
-/** Without a folder it is gone after closing. */
-export async function openEmbeddedDatabase(folder?: string): Promise<Database> {
-  const { startEmbedded } = await import('./embedded')
+async function openEmbeddedDatabase(folder: string): Promise<Database> {
   const { connection, stop } = await startEmbedded(folder)
-  const database = databaseOn(new pg.Pool({ ...connection, max: 1, idleTimeoutMillis: 0 }), async () => {
-    clearInterval(timer)
-    await stop()
-  })
+  const database = databaseOn(new pg.Pool(connection), rightOfWay())
 
   // A PostgreSQL server has a process for this. Without it, a year of logs is slow to search.
-  const tidyUp = () => database.rows(raw('VACUUM ANALYZE')).catch((error) => console.error('Not tidied up:', error))
+  const tidyUp = () => database.report(raw('VACUUM ANALYZE')).catch((error) => console.error('Not tidied up:', error))
   const timer = setInterval(tidyUp, TIDY_UP_EVERY).unref()
-  return database
+  return {
+    ...database,
+    async close() {
+      clearInterval(timer)
+      await database.close()
+      await stop()
+    },
+  }
 }
 
-function databaseOn(pool: pg.Pool, afterClosing?: () => Promise<void>): Database {
-  pool.on('error', (error) => console.error('A connection to the database was lost:', error.message))
+const sideBySide: ReturnType<typeof rightOfWay> = { first: (work) => work(), afterOthers: (work) => work() }
+
+function databaseOn(pool: pg.Pool, turns = sideBySide): Database {
+  // Unheard, such an error would end the process. The pool hears it only while nobody uses the connection.
+  pool.on('error', () => undefined)
+  pool.on('connect', (connection) =>
+    connection.on('error', (error) => console.error('A connection to the database was lost:', error.message)),
+  )
 
   /** The connection of the transaction that the current work belongs to. */
   const current = new AsyncLocalStorage<pg.PoolClient>()
 
-  async function withConnection<Result>(work: (connection: pg.PoolClient) => Promise<Result>): Promise<Result> {
+  async function withConnection<Result>(turn: keyof typeof turns, work: (connection: pg.PoolClient) => Promise<Result>) {
     const open = current.getStore()
     if (open) return work(open)
-    const connection = await pool.connect()
-    try {
-      return await work(connection)
-    } finally {
-      connection.release()
-    }
+    return turns[turn](async () => {
+      const connection = await pool.connect()
+      try {
+        return await work(connection)
+      } finally {
+        connection.release()
+      }
+    })
   }
 
+  const rowsIn =
+    (turn: keyof typeof turns) =>
+    async <Row>({ text, values }: Sql) =>
+      (await withConnection(turn, (connection) => connection.query(text, values))).rows as Row[]
+
   return {
-    rows: async <Row>({ text, values }: Sql) =>
-      (await withConnection((connection) => connection.query(text, values))).rows as Row[],
+    rows: rowsIn('first'),
+    report: rowsIn('afterOthers'),
 
     transaction: (work) =>
-      withConnection(async (connection) => {
+      withConnection('first', async (connection) => {
         if (current.getStore()) return work()
         await connection.query('BEGIN')
         try {
@@ -73,9 +92,6 @@ function databaseOn(pool: pg.Pool, afterClosing?: () => Promise<void>): Database
         }
       }),
 
-    async close() {
-      await pool.end()
-      await afterClosing?.()
-    },
+    close: () => pool.end(),
   }
 }

@@ -1,0 +1,43 @@
+// PostgreSQL on a thread of its own, so that pages and sounds do not wait for it. Node runs this file as it lies here.
+import { fsyncSync } from 'node:fs'
+import { parentPort, workerData } from 'node:worker_threads'
+import { PGlite } from '@electric-sql/pglite'
+import { NodeFS } from '@electric-sql/pglite/nodefs'
+
+/** @typedef {{ NODEFS: { stream_ops: { fsync?: (file: { nfd?: number }) => number } } }} EmscriptenModule */
+
+/** What is stored lies on the disk: a power cut must not take or damage it. By default only speed counts. */
+class SyncedFolder extends NodeFS {
+  /**
+   * @override
+   * @param {Parameters<NodeFS['init']>} given
+   */
+  async init(...given) {
+    const started = await super.init(...given)
+    started.emscriptenOpts.preRun?.push((/** @type {EmscriptenModule} */ module) => {
+      module.NODEFS.stream_ops.fsync = ({ nfd }) => {
+        if (nfd !== undefined) fsyncSync(nfd)
+        return 0
+      }
+    })
+    return started
+  }
+}
+
+const WITHOUT_SYNC = '-F'
+const settings = ['wal_sync_method=fsync', 'work_mem=32MB', 'random_page_cost=1.5']
+
+const postgres = await PGlite.create({
+  fs: new SyncedFolder(workerData),
+  startParams: [
+    ...PGlite.defaultStartParams.filter((param) => param !== WITHOUT_SYNC),
+    ...settings.flatMap((setting) => ['-c', setting]),
+  ],
+})
+
+parentPort?.on('message', async (/** @type {Uint8Array | 'stop'} */ message) => {
+  if (message !== 'stop') return parentPort?.postMessage(postgres.execProtocolRawSync(message))
+  await postgres.close()
+  parentPort?.postMessage('stopped')
+})
+parentPort?.postMessage('started')

@@ -1,0 +1,53 @@
+import { once } from 'node:events'
+import { Duplex } from 'node:stream'
+import { Worker } from 'node:worker_threads'
+import type { PoolConfig } from 'pg'
+import { claimFolder } from './claim-folder'
+
+/** PostgreSQL inside this process, in a folder of its own. It has one connection. */
+export async function startEmbedded(folder: string) {
+  const claim = await claimFolder(folder)
+  const thread = new Worker(new URL('database-thread.js', import.meta.url), { workerData: folder })
+  await once(thread, 'message')
+  const connection: PoolConfig = {
+    stream: () => new LineTo(thread),
+    user: 'postgres',
+    database: 'postgres',
+    ssl: false,
+    max: 1,
+    idleTimeoutMillis: 0,
+  }
+  return {
+    connection,
+    async stop() {
+      thread.removeAllListeners('message').postMessage('stop')
+      await new Promise<void>((stopped) => thread.on('message', (answer) => answer === 'stopped' && stopped()))
+      await thread.terminate()
+      claim.close()
+    },
+  }
+}
+
+/** Stands in for the socket to a PostgreSQL server: the same bytes go to the thread and come back. */
+class LineTo extends Duplex {
+  constructor(private readonly thread: Worker) {
+    super()
+    thread.on('message', (bytes: Uint8Array) => this.push(Buffer.from(bytes.buffer)))
+  }
+
+  connect = () => process.nextTick(() => this.emit('connect'))
+  setNoDelay() {}
+  ref() {}
+  override _read() {}
+
+  /** The messages of one statement travel together. */
+  override _writev(parts: { chunk: Buffer }[], done: () => void) {
+    this.thread.postMessage(new Uint8Array(Buffer.concat(parts.map(({ chunk }) => chunk))))
+    done()
+  }
+
+  override _final(done: () => void) {
+    done()
+    this.destroy()
+  }
+}

@@ -1,0 +1,30 @@
+import type { Database } from './connection'
+import { json, raw, sql } from './sql'
+
+/**
+ * The table `log_sums` has a row for each `site_uuid`, `actor`, `verb` and `day` with the number of `logs` and their
+ * time in `ms`, for these verbs and "login". A trigger keeps it right, whoever writes or removes logs.
+ * In SQL, `log_time(verb, outcome)` is the time of one log and `site_day(instant)` the school's day.
+ */
+export const TIMED_VERBS = ['attemptAssignment', 'courseView', 'task', 'assignment', 'evaluateAssignment']
+
+/** Days begin in this zone from now on; sums that were made in another are made again. */
+export async function useTimeZone(database: Database, timeZone: string): Promise<void> {
+  const changed = await database.rows(sql`
+    INSERT INTO server_state VALUES ('time zone', ${json(timeZone)})
+    ON CONFLICT (key) DO UPDATE SET value = excluded.value WHERE server_state.value <> excluded.value
+    RETURNING key`)
+  if (changed.length) await sumUpAllLogs(database)
+}
+
+export const sumUpAllLogs = (database: Database) =>
+  database.rows(
+    raw(`
+      LOCK TABLE user_logs IN SHARE MODE;
+      TRUNCATE log_sums;
+      INSERT INTO log_sums
+      SELECT site_uuid, actor, verb, ("createdAt" AT TIME ZONE (SELECT site_zone()))::date,
+        count(*), sum(log_time(verb, outcome))
+      FROM user_logs WHERE is_summed(site_uuid, actor, verb, "createdAt") GROUP BY 1, 2, 3, 4;
+      ANALYZE log_sums`),
+  )
