@@ -6,7 +6,12 @@ export default defineConfig({
   resolve: { alias },
   publicDir: false,
   build: {
-    ssr: 'server/main.ts',
+    ssr: true,
+    // The thread's file is looked for beside the code that starts it.
+    rolldownOptions: {
+      input: ['server/main.ts', 'server/database/embedded/database-thread.js'],
+      output: { chunkFileNames: '[name]-[hash].js' },
+    },
     outDir: 'dist/server',
     emptyOutDir: true,
     target: 'node20',

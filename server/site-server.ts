@@ -1,6 +1,7 @@
 import { randomBytes } from 'node:crypto'
 import { type Presence, watchPresence } from './access/presence'
 import { type Database, openDatabase } from './database/connection'
+import { useTimeZone } from './database/log-sums'
 import { migrate } from './database/migrations'
 import { json, sql } from './database/sql'
 import type { Settings } from './settings'
@@ -17,6 +18,7 @@ export interface SiteServer {
 export async function openSiteServer(settings: Settings, database?: Database): Promise<SiteServer> {
   const opened = database ?? (await openDatabase(settings))
   await migrate(opened)
+  await useTimeZone(opened, settings.timeZone)
   return {
     settings,
     database: opened,

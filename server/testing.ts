@@ -5,7 +5,7 @@ import socketio from '@feathersjs/socketio-client'
 import { io } from 'socket.io-client'
 import { newDataFolder } from '../tests/data-folder'
 import { openDatabase } from './database/connection'
-import { column, sql } from './database/sql'
+import { column, type Sql, sql } from './database/sql'
 import { addDemoSchools } from './demo/add-demo-schools'
 import { listen } from './listen'
 import { readSettings, type Settings } from './settings'
@@ -34,10 +34,10 @@ export interface TestClient {
  */
 export async function startTestServer(changes: Partial<Settings> = {}) {
   const dataFolder = await newDataFolder()
-  const settings = { ...readSettings(), host: '127.0.0.1', ports: [0], demo: true, dataFolder, ...changes }
-  const { database, removeSchema } = await openTestDatabase(settings)
-  const site = await openSiteServer(settings, database)
-  await addDemoSchools(database, settings)
+  const asked = { ...readSettings(), host: '127.0.0.1', ports: [0], demo: true, dataFolder, ...changes }
+  const { settings, removeSchema } = await withOwnSchema(asked)
+  const site = await openSiteServer(settings)
+  await addDemoSchools(site.database, settings)
   const server = await listen(site)
   const address = `http://127.0.0.1:${server.ports[0]}`
   const clients: TestClient[] = []
@@ -63,19 +63,26 @@ export async function startTestServer(changes: Partial<Settings> = {}) {
 
     async close() {
       for (const client of clients) client.close()
-      await removeSchema()
       await server.close()
+      await removeSchema()
       await rm(dataFolder, { recursive: true })
     },
   }
 }
 
-async function openTestDatabase(settings: Settings) {
-  if (!settings.databaseUrl) return { database: await openDatabase(settings), removeSchema: async () => undefined }
+/** The settings with a schema of their own, where they name a PostgreSQL server. */
+export async function withOwnSchema(shared: Settings) {
+  if (!shared.databaseUrl) return { settings: shared, removeSchema: async () => undefined }
   const schema = `test_${crypto.randomUUID()}`
-  const url = new URL(settings.databaseUrl)
+  const url = new URL(shared.databaseUrl)
   url.searchParams.set('options', `-c search_path=${schema}`)
-  const database = await openDatabase({ ...settings, databaseUrl: url.href })
-  await database.rows(sql`CREATE SCHEMA ${column(schema)}`)
-  return { database, removeSchema: () => database.rows(sql`DROP SCHEMA ${column(schema)} CASCADE`) }
+  async function run(statement: Sql) {
+    const database = await openDatabase(shared)
+    await database.rows(statement).finally(database.close)
+  }
+  await run(sql`CREATE SCHEMA ${column(schema)}`)
+  return {
+    settings: { ...shared, databaseUrl: url.href },
+    removeSchema: () => run(sql`DROP SCHEMA ${column(schema)} CASCADE`),
+  }
 }

@@ -7,47 +7,50 @@ import type { Table } from './tables'
 /** Conditions, and how the answer shall look: `$select`, `$sort`, `$limit`, `$skip`, `$distinct`, `$group`, `$max`. */
 export type ClientQuery = Conditions
 
-const MOST_ROWS = 5000
+const PAGE_ROWS = 5000
 
 /**
  * Answers a client's query: a page, the total alone for `$limit: 0`, the plain list for `$limit: -1`.
  * `source` is what the client may see of the table: conditions on anything else find nothing.
  */
 export async function answerQuery(database: Database, table: Table, query: ClientQuery, source: Sql) {
-  const { $limit = MOST_ROWS, $skip = 0, ...rest } = query
+  const { $limit = PAGE_ROWS, $skip = 0, ...rest } = query
   const [limit, skip] = [numberOfRows($limit, -1), numberOfRows($skip)]
-  const rows = rowsOf(table, rest, source)
-  if (limit === 0) return { total: await count(database, rows) }
-  if (limit === -1) return database.rows(sql`${rows} OFFSET ${skip}`)
+  const { found, order } = rowsOf(table, rest, source)
+  const ask = isAboutManyLogs(table, query) ? database.report : database.rows
+  const count = async (rows: Sql) =>
+    (await ask<{ total: number }>(sql`SELECT count(*)::integer AS total FROM (${rows}) AS found`))[0]?.total ?? 0
 
-  const data = await database.rows(sql`${rows} LIMIT ${Math.min(limit, MOST_ROWS)} OFFSET ${skip}`)
-  const isLastPage = data.length < limit && (data.length > 0 || skip === 0)
-  return { total: isLastPage ? skip + data.length : await count(database, rows), limit, skip, data }
+  if (limit === 0) return { total: await count(found) }
+  if (limit === -1) return ask(sql`${found} ORDER BY ${order} OFFSET ${skip}`)
+
+  const most = Math.min(limit, PAGE_ROWS)
+  const data = await ask(sql`${found} ORDER BY ${order} LIMIT ${most} OFFSET ${skip}`)
+  const isLastPage = data.length < most && (data.length > 0 || skip === 0)
+  return { total: isLastPage ? skip + data.length : await count(found), limit, skip, data }
 }
 
-async function count(database: Database, rows: Sql): Promise<number> {
-  const [counted] = await database.rows<{ total: number }>(
-    sql`SELECT count(*)::integer AS total FROM (${rows}) AS found`,
-  )
-  return counted?.total ?? 0
-}
+/** The player asks for the logs of one person or one visit; who asks for more is making a report. */
+const isAboutManyLogs = (table: Table, { id, actor, session_uid }: ClientQuery) =>
+  table.name === 'user_logs' && [id, actor, session_uid].every((name) => name === undefined || typeof name === 'object')
 
-function rowsOf(table: Table, query: ClientQuery, source: Sql): Sql {
+function rowsOf(table: Table, query: ClientQuery, source: Sql): { found: Sql; order: Sql } {
   const { $select, $sort, $distinct, $group, $max, ...conditions } = query
   const from = sql`FROM ${source} WHERE ${whereOf(table, conditions)}`
+  const firstAppearance = raw('min(id)')
 
   if ($distinct !== undefined) {
-    return sql`SELECT ${comparedAs(table, $distinct)} AS "Target" ${from} GROUP BY 1 ORDER BY min(id)`
+    return { found: sql`SELECT ${comparedAs(table, $distinct)} AS "Target" ${from} GROUP BY 1`, order: firstAppearance }
   }
   if ($group !== undefined) {
-    const names = [$group].flat()
+    const names = [...new Set([$group].flat())]
     const columns = names.map((name) => sql`${comparedAs(table, name)} AS ${column(String(name))}`)
     // By time, since ids of records that came by synchronisation say nothing about their age.
     if ($max === 'id') columns.push(raw(`(array_agg(id ORDER BY "createdAt" DESC, id DESC))[1] AS "maxId"`))
     const places = names.map((_, index) => raw(String(index + 1)))
-    return sql`SELECT ${join(columns, ', ')} ${from} GROUP BY ${join(places, ', ')} ORDER BY min(id)`
+    return { found: sql`SELECT ${join(columns, ', ')} ${from} GROUP BY ${join(places, ', ')}`, order: firstAppearance }
   }
-  return sql`SELECT ${selected(table, $select, conditions)} ${from} ORDER BY ${sorted(table, $sort)}`
+  return { found: sql`SELECT ${selected(table, $select, conditions)} ${from}`, order: sorted(table, $sort) }
 }
 
 /** Columns that the caller cannot have are left out. */

@@ -2,20 +2,21 @@ import type { Database } from './connection'
 import { json, raw, sql } from './sql'
 
 /**
- * The table `log_sums` has a row for each `site_uuid`, `actor`, `verb` and `day` with the number of `logs` and their
- * time in `ms`, for these verbs and "login". A trigger keeps it right, whoever writes or removes logs.
- * In SQL, `log_time(verb, outcome)` is the time of one log and `site_day(instant)` the school's day.
+ * The table `log_sums` has a row for each `site_uuid`, `actor`, `verb` and `day` of the school, with the number of
+ * `logs` and their time in `ms`: for these verbs, and for "login". A trigger keeps it right, whoever writes or removes
+ * logs. In SQL, `log_time(verb, outcome)` is the time of a single log.
  */
 export const TIMED_VERBS = ['attemptAssignment', 'courseView', 'task', 'assignment', 'evaluateAssignment']
 
 /** Days begin in this zone from now on; sums that were made in another are made again. */
-export async function useTimeZone(database: Database, timeZone: string): Promise<void> {
-  const changed = await database.rows(sql`
-    INSERT INTO server_state VALUES ('time zone', ${json(timeZone)})
-    ON CONFLICT (key) DO UPDATE SET value = excluded.value WHERE server_state.value <> excluded.value
-    RETURNING key`)
-  if (changed.length) await sumUpAllLogs(database)
-}
+export const useTimeZone = (database: Database, timeZone: string) =>
+  database.transaction(async () => {
+    const changed = await database.rows(sql`
+      INSERT INTO server_state VALUES ('time zone', ${json(timeZone)})
+      ON CONFLICT (key) DO UPDATE SET value = excluded.value WHERE server_state.value <> excluded.value
+      RETURNING now() AT TIME ZONE ${timeZone} AS "fails for an unknown zone"`)
+    if (changed.length) await sumUpAllLogs(database)
+  })
 
 export const sumUpAllLogs = (database: Database) =>
   database.rows(
@@ -25,6 +26,5 @@ export const sumUpAllLogs = (database: Database) =>
       INSERT INTO log_sums
       SELECT site_uuid, actor, verb, ("createdAt" AT TIME ZONE (SELECT site_zone()))::date,
         count(*), sum(log_time(verb, outcome))
-      FROM user_logs WHERE is_summed(site_uuid, actor, verb, "createdAt") GROUP BY 1, 2, 3, 4;
-      ANALYZE log_sums`),
+      FROM user_logs WHERE is_summed(site_uuid, actor, verb) GROUP BY 1, 2, 3, 4`),
   )

@@ -51,6 +51,52 @@ const steps = [
    CREATE INDEX ON tries (address);
    CREATE INDEX ON tries (kind, until);
    CREATE TABLE ended_sign_ins (id text PRIMARY KEY, until timestamptz);`,
+
+  // Every search in a context or an outcome names a person, an assignment or a visit too, but for these three.
+  `DROP INDEX user_logs_context_idx, user_logs_outcome_idx;
+   CREATE INDEX ON user_logs ("updatedAt") WHERE verb = 'notification';
+   CREATE INDEX waiting_attempts ON user_logs (site_uuid, target, actor, context_key) INCLUDE (id)
+     WHERE verb = 'attemptAssignment' AND outcome @> '{"isEvaluated": "pending"}';
+   CREATE INDEX evaluated_attempts ON user_logs (site_uuid, target, actor, context_key)
+     WHERE verb = 'attemptAssignment' AND outcome @> '{"isEvaluated": "complete"}';`,
+
+  // Explained in log-sums.ts. Older logs may hold anything as their duration.
+  `CREATE TABLE log_sums (
+     site_uuid text, actor text, verb text, day date, logs integer, ms double precision,
+     PRIMARY KEY (actor, verb, day, site_uuid));
+   CREATE FUNCTION site_zone() RETURNS text LANGUAGE sql STABLE
+     RETURN (SELECT value #>> '{}' FROM server_state WHERE key = 'time zone');
+   CREATE FUNCTION milliseconds(duration jsonb) RETURNS double precision LANGUAGE sql IMMUTABLE
+     RETURN CASE WHEN duration BETWEEN '0' AND '1e12' THEN round(duration::double precision) ELSE 0 END;
+   CREATE FUNCTION log_time(verb text, outcome jsonb) RETURNS double precision LANGUAGE sql IMMUTABLE
+     RETURN CASE verb
+       WHEN 'evaluateAssignment' THEN milliseconds(outcome #> '{newValue,outcome,duration}')
+       WHEN 'login' THEN 0
+       ELSE milliseconds(outcome -> 'duration') END;
+   CREATE FUNCTION is_summed(site_uuid text, actor text, verb text) RETURNS boolean LANGUAGE sql IMMUTABLE
+     RETURN site_uuid IS NOT NULL AND actor IS NOT NULL
+       AND verb IN ('attemptAssignment', 'courseView', 'task', 'assignment', 'evaluateAssignment', 'login');
+
+   CREATE FUNCTION add_to_sums(log user_logs, sign integer) RETURNS void LANGUAGE plpgsql AS $$
+   DECLARE
+     its_day date := log."createdAt" AT TIME ZONE site_zone();
+   BEGIN
+     INSERT INTO log_sums
+     VALUES (log.site_uuid, log.actor, log.verb, its_day, sign, sign * log_time(log.verb, log.outcome))
+     ON CONFLICT (actor, verb, day, site_uuid)
+     DO UPDATE SET logs = log_sums.logs + excluded.logs, ms = log_sums.ms + excluded.ms;
+     IF sign < 0 THEN
+       DELETE FROM log_sums WHERE actor = log.actor AND verb = log.verb AND day = its_day AND logs = 0;
+     END IF;
+   END $$;
+   CREATE FUNCTION keep_sums() RETURNS trigger LANGUAGE plpgsql AS $$
+   BEGIN
+     IF is_summed(NEW.site_uuid, NEW.actor, NEW.verb) THEN PERFORM add_to_sums(NEW, 1); END IF;
+     IF is_summed(OLD.site_uuid, OLD.actor, OLD.verb) THEN PERFORM add_to_sums(OLD, -1); END IF;
+     RETURN NULL;
+   END $$;
+   CREATE TRIGGER keep_sums AFTER INSERT OR DELETE OR UPDATE OF site_uuid, actor, verb, outcome, "createdAt"
+     ON user_logs FOR EACH ROW EXECUTE FUNCTION keep_sums();`,
 ]
 
 /** Brings the database to the form that this program expects. One short look when it already has it. */

@@ -35,8 +35,11 @@ const postgres = await PGlite.create({
   ],
 })
 
+/** A copy: the bytes lie in the database's own memory. */
+const answer = (/** @type {Uint8Array} */ bytes) => parentPort?.postMessage(new Uint8Array(bytes))
+
 parentPort?.on('message', async (/** @type {Uint8Array | 'stop'} */ message) => {
-  if (message !== 'stop') return parentPort?.postMessage(postgres.execProtocolRawSync(message))
+  if (message !== 'stop') return postgres.execProtocolRawStream(message, { syncToFs: false, onRawData: answer })
   await postgres.close()
   parentPort?.postMessage('stopped')
 })

@@ -1,7 +1,7 @@
 import { setTimeout } from 'node:timers/promises'
 
 /** After this a report takes its turn, however busy the school is. */
-const REPORT_PATIENCE = 1_000
+const REPORT_PATIENCE = 2_000
 /** The statements of one call follow each other within this. */
 const PAUSE_IN_A_CALL = 2
 
@@ -10,8 +10,7 @@ export function rightOfWay() {
   let waiting = 0
   let lastReport: Promise<unknown> = Promise.resolve()
 
-  async function pause(): Promise<void> {
-    const until = Date.now() + REPORT_PATIENCE
+  async function pause(until: number): Promise<void> {
     do await setTimeout(PAUSE_IN_A_CALL)
     while (waiting && Date.now() < until)
   }
@@ -27,7 +26,8 @@ export function rightOfWay() {
     },
 
     afterOthers<Result>(work: () => Promise<Result>): Promise<Result> {
-      const result = lastReport.then(pause).then(work)
+      const until = Date.now() + REPORT_PATIENCE
+      const result = lastReport.then(() => pause(until)).then(work)
       lastReport = result.catch(() => undefined)
       return result
     },

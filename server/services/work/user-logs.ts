@@ -7,6 +7,7 @@ import { anyOf, sql } from '../../database/sql'
 import { tables } from '../../database/tables'
 import type { SiteServer } from '../../site-server'
 import { recordService, type Values } from '../record-service'
+import { timeSpent } from './time-spent'
 
 export const userLogs = (site: SiteServer) => {
   const { database } = site
@@ -42,7 +43,8 @@ export const userLogs = (site: SiteServer) => {
     ...service,
 
     async find(call: OpenCall) {
-      return call.caller ? service.find(call as Call) : findNotification(site, call)
+      if (!call.caller) return findNotification(site, call)
+      return 'type' in call.query ? timeSpent(site, call as Call) : service.find(call as Call)
     },
 
     async create(body: Values, { caller, site_uuid }: Call) {

@@ -1,0 +1,36 @@
+import { BadRequest, Forbidden } from '@feathersjs/errors'
+import type { Call } from '../../access/caller'
+import { TIMED_VERBS } from '../../database/log-sums'
+import { raw, sql } from '../../database/sql'
+import type { SiteServer } from '../../site-server'
+
+const roleOfSum = new Map<unknown, string>([
+  ['sum_of_duration', 'Trainer'],
+  ['sum_of_learner_duration', 'learner'],
+])
+
+/** The milliseconds that one account, all trainers or all learners have worked; null where nobody has. */
+export async function timeSpent({ database }: SiteServer, { query, caller, site_uuid }: Call) {
+  const { type, actor, duration = 'all' } = query
+  const role = roleOfSum.get(type)
+  if (!role) throw new BadRequest('There is no such sum')
+  if (actor !== caller.uid && caller.kind !== 'manager' && caller.kind !== 'staff') {
+    throw new Forbidden('This is the time of other people')
+  }
+  const people =
+    actor === undefined
+      ? sql`SELECT user_id FROM user_roles
+          WHERE role_id = (SELECT uid FROM roles WHERE site_uuid = ${site_uuid} AND title = ${role})`
+      : actor
+  const data = await database.report<{ sum: number | null }>(sql`
+    SELECT sum(ms) FROM log_sums
+    WHERE site_uuid = ${site_uuid} AND actor IN (${people}) AND verb = ANY(${TIMED_VERBS}) AND ${inLastDays(duration)}`)
+  return { total: 1, limit: 1, skip: 0, data }
+}
+
+/** Today is one of them. */
+function inLastDays(days: unknown) {
+  if (days === 'all') return raw('TRUE')
+  if (!/^\d{1,4}$/.test(String(days))) throw new BadRequest('A duration is a number of days, or "all"')
+  return sql`day > (now() AT TIME ZONE (SELECT site_zone()))::date - ${Number(days)}::integer`
+}

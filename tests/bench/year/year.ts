@@ -1,0 +1,48 @@
+import { rm } from 'node:fs/promises'
+import { addDemoSchools } from '../../../server/demo/add-demo-schools'
+import { readSettings } from '../../../server/settings'
+import { openSiteServer } from '../../../server/site-server'
+import { withOwnSchema } from '../../../server/testing'
+import { newDataFolder } from '../../data-folder'
+import { test as base } from '../../e2e/school'
+import { startSiteServer } from '../../e2e/site-server'
+import { fillYear } from './fill-year'
+
+export { expect } from '@playwright/test'
+
+interface Year {
+  /** Where the year lies, as settings of a server, and how long it took to fill. */
+  year: { settings: Record<string, string>; seconds: number }
+}
+
+/** Its `server` has a year of records, which all benches share: embedded, or on the PostgreSQL of DATABASE_URL. */
+export const test = base.extend<object, Year>({
+  year: [
+    async ({ serverSettings }, use) => {
+      const dataFolder = await newDataFolder()
+      const asked = readSettings({ ...process.env, ...serverSettings, DEMO: 'yes', DATA_FOLDER: dataFolder })
+      const { settings, removeSchema } = await withOwnSchema(asked)
+      const { database, presence } = await openSiteServer(settings)
+      await addDemoSchools(database, settings)
+      const start = performance.now()
+      await fillYear(database)
+      const seconds = (performance.now() - start) / 1000
+      presence.stop()
+      await database.close()
+
+      await use({ settings: { ...serverSettings, DATA_FOLDER: dataFolder, DATABASE_URL: settings.databaseUrl }, seconds })
+      await removeSchema()
+      await rm(dataFolder, { recursive: true })
+    },
+    { scope: 'worker', timeout: 300_000 },
+  ],
+
+  server: [
+    async ({ year }, use) => {
+      const { address, stop } = await startSiteServer('node dist/server/main.js', year.settings)
+      await use(address)
+      await stop()
+    },
+    { scope: 'worker', timeout: 120_000 },
+  ],
+})
