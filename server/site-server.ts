@@ -15,15 +15,15 @@ export interface SiteServer {
   tokenSecret: string
 }
 
-export async function openSiteServer(settings: Settings, database?: Database): Promise<SiteServer> {
-  const opened = database ?? (await openDatabase(settings))
-  await migrate(opened)
-  await useTimeZone(opened, settings.timeZone)
+export async function openSiteServer(settings: Settings): Promise<SiteServer> {
+  const database = await openDatabase(settings)
+  await migrate(database)
+  await useTimeZone(database, settings.timeZone)
   return {
     settings,
-    database: opened,
-    presence: watchPresence(opened, settings),
-    tokenSecret: await keptSecret(opened),
+    database,
+    presence: watchPresence(database, settings),
+    tokenSecret: await keptSecret(database),
   }
 }
 

@@ -56,7 +56,10 @@ function databaseOn(pool: pg.Pool, turns = sideBySide): Database {
   /** The connection of the transaction that the current work belongs to. */
   const current = new AsyncLocalStorage<pg.PoolClient>()
 
-  async function withConnection<Result>(turn: keyof typeof turns, work: (connection: pg.PoolClient) => Promise<Result>) {
+  async function withConnection<Result>(
+    turn: keyof typeof turns,
+    work: (connection: pg.PoolClient) => Promise<Result>,
+  ) {
     const open = current.getStore()
     if (open) return work(open)
     return turns[turn](async () => {

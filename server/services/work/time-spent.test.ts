@@ -50,7 +50,8 @@ test.each<[caller: string, query: object, actor: string | undefined, sum: number
 
 test('the sums follow changed and removed logs, and another time zone', async () => {
   const { database } = school
-  const sums = () => database.rows(sql`SELECT day, logs, ms FROM log_sums WHERE actor = ${uidOf('incharge')} ORDER BY 1`)
+  const sums = () =>
+    database.rows(sql`SELECT day, logs, ms FROM log_sums WHERE actor = ${uidOf('incharge')} ORDER BY 1`)
   const evening = await addLog('incharge', 'courseView', { duration: 7 }, '2026-03-01T18:29:00Z')
   const night = await addLog('incharge', 'courseView', { duration: 10 }, '2026-03-01T18:30:00Z')
   await database.rows(sql`UPDATE user_logs SET outcome = '{"duration": 30}' WHERE id = ${night.id}`)

@@ -30,7 +30,10 @@ export const test = base.extend<object, Year>({
       presence.stop()
       await database.close()
 
-      await use({ settings: { ...serverSettings, DATA_FOLDER: dataFolder, DATABASE_URL: settings.databaseUrl }, seconds })
+      await use({
+        settings: { ...serverSettings, DATA_FOLDER: dataFolder, DATABASE_URL: settings.databaseUrl },
+        seconds,
+      })
       await removeSchema()
       await rm(dataFolder, { recursive: true })
     },
