@@ -8,5 +8,11 @@ export default defineConfig({
   resolve: { alias },
   plugins: [vue({ template: { transformAssetUrls } }), quasar()],
   base: './',
-  build: { outDir: 'dist/client', emptyOutDir: true, target: ['chrome94', 'firefox94', 'safari15.4'] },
+  build: {
+    outDir: 'dist/client',
+    emptyOutDir: true,
+    target: ['chrome94', 'firefox94', 'safari15.4'],
+    // The charts, which come only where one is shown.
+    chunkSizeWarningLimit: 600,
+  },
 })

@@ -1,11 +1,32 @@
-// Milliseconds as text: rounded down, and the largest unit is never wrapped.
+/** 7 as "07"; longer numbers keep all their digits. */
+export const twoDigit = (number: number): string => String(number).padStart(2, '0')
 
-export const minutesAndSeconds = (ms: number | null | undefined) => clock([seconds(ms) / 60, seconds(ms) % 60])
+/** Sums come from the database as numbers, as texts or not at all. */
+type Milliseconds = number | string | null | undefined
 
-export const hoursAndMinutes = (ms: number | null | undefined) => clock([seconds(ms) / 3600, (seconds(ms) / 60) % 60])
+const secondsOf = (duration: Milliseconds) => Math.floor(Number(duration ?? 0) / 1000)
 
-export const hoursMinutesSeconds = (ms: number | null | undefined) =>
-  `${hoursAndMinutes(ms)}:${clock([seconds(ms) % 60])}`
+/** "62:05": the minutes never wrap. */
+export function minutesSecondsText(duration: Milliseconds): string {
+  const seconds = secondsOf(duration)
+  return [Math.floor(seconds / 60), seconds % 60].map(twoDigit).join(':')
+}
 
-const seconds = (ms: number | null | undefined) => (ms ?? 0) / 1000
-const clock = (parts: number[]) => parts.map((part) => String(Math.floor(part)).padStart(2, '0')).join(':')
+/** "25:02:05": the hours never wrap. */
+export function hoursMinutesSecondsText(duration: Milliseconds): string {
+  const seconds = secondsOf(duration)
+  return [Math.floor(seconds / 3600), Math.floor(seconds / 60) % 60, seconds % 60].map(twoDigit).join(':')
+}
+
+/** "25:02" */
+export const hoursAndMinutes = (duration: Milliseconds): string => hoursMinutesSecondsText(duration).slice(0, -3)
+
+/** For charts: 12 minutes and 7 seconds are 12.07. */
+export const minutesDotSeconds = (duration: Milliseconds): number =>
+  Number(minutesSecondsText(duration).replace(':', '.'))
+
+/** An estimate in seconds as "1:02:05 Hrs" or "2:05 Mins". */
+export function fancyTimeFormat(seconds: number): string {
+  const [clock, unit] = seconds >= 3600 ? [hoursMinutesSecondsText, 'Hrs'] : [minutesSecondsText, 'Mins']
+  return `${clock(seconds * 1000).replace(/^0/, '')} ${unit}`
+}

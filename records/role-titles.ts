@@ -19,5 +19,6 @@ export function roleTitles(customer?: Customer): RoleTitles {
 
 /** The key of a role in `RoleTitles`: "hode" for the in-charge, else the role's title in lower case. */
 export function roleKey(title: string): string {
-  return title === 'Incharge' ? 'hode' : title.toLowerCase()
+  const key = title.toLowerCase()
+  return key === 'incharge' ? 'hode' : key
 }

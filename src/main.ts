@@ -8,6 +8,7 @@ import App from './App.vue'
 import { router } from './router/router'
 import { keepFields } from './store/kept-fields'
 import './styles.css'
+import './theme.css'
 
 createApp(App)
   .use(createPinia().use(keepFields))

@@ -1,6 +1,9 @@
-import type { DefRecord, KeyId } from '@records/def-record'
+import { type ClassLabel, classLabels } from '@records/class-hierarchy'
+import type { ClassNode, DefRecord, KeyId } from '@records/def-record'
+import { fullName } from '@records/full-name'
 import type { UserProfile } from '@records/user-profile'
 import { useSession } from '@/store/session'
+import type { RoleName } from '@/store/who'
 import { app } from './server-client'
 
 /** The school's record of one kind; undefined when it has none. */
@@ -13,4 +16,27 @@ export async function findDefinition<Kind extends KeyId>(keyid: Kind): Promise<D
 export async function findOwnProfile(): Promise<UserProfile | undefined> {
   const { data } = await app.service('user-profile').find({ query: { user_uid: useSession().auth.user?.uid } })
   return data[0]
+}
+
+/** The top of the class tree: the school, as its one node. */
+export async function findClassTree(): Promise<ClassNode[]> {
+  return (await findDefinition('class_hierarchy'))?.keydata.children ?? []
+}
+
+/** Every class of the school, as in "IV-B". */
+export async function getAllStandards(): Promise<ClassLabel[]> {
+  const [school] = await findClassTree()
+  return classLabels(school?.children ?? [])
+}
+
+/** Everybody in a built-in role, as options to choose from: `value` is the account's uid. */
+export async function findPeople<Field extends keyof UserProfile = 'name'>(role: RoleName, ...fields: Field[]) {
+  const roles = await app.service('roles').find({ query: { $select: ['uid'], title: { $iLike: role } } })
+  const members = await app
+    .service('user-roles')
+    .find({ query: { $select: ['user_id'], role_id: roles.data.map(({ uid }) => uid), $limit: -1 } })
+  const profiles: Pick<UserProfile, 'user_uid' | 'name' | Field>[] = await app.service('user-profile').find({
+    query: { $select: ['user_uid', 'name', ...fields], user_uid: members.map(({ user_id }) => user_id), $limit: -1 },
+  })
+  return profiles.map((profile) => ({ ...profile, value: profile.user_uid, label: fullName(profile.name) }))
 }

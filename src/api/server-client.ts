@@ -3,6 +3,7 @@ import { feathers, type HookContext, type NextFunction } from '@feathersjs/feath
 import socketio from '@feathersjs/socketio-client'
 import { io } from 'socket.io-client'
 import { useSession } from '@/store/session'
+import { storage } from '@/store/storage'
 import { desktopShell } from './desktop-shell'
 import type { Services } from './services'
 import { settings } from './settings'
@@ -65,7 +66,7 @@ function signedInSite(): string | undefined {
     location.replace(location.origin)
     return undefined
   }
-  return localStorage.getItem('user_role') ? siteInfo?.siteUid : undefined
+  return storage.get('user_role') ? siteInfo?.siteUid : undefined
 }
 
 function addSiteToQuery(call: HookContext): void {

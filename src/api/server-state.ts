@@ -1,3 +1,4 @@
+import { isHostedRole } from '@/store/who'
 import { app } from './server-client'
 
 /** Who the site server says that it serves: the school of a school's own server. */
@@ -7,8 +8,7 @@ export async function serverIdentity(): Promise<{ customer_uuid: string | null }
 }
 
 export async function isHostedServer(): Promise<boolean> {
-  const role = await app.service('get-server-role').find({ query: {} })
-  return role.trim().toLowerCase() === 'web_host'
+  return isHostedRole(await app.service('get-server-role').find({ query: {} }))
 }
 
 /** Whether a school's own server knows its school and holds all of its media. */

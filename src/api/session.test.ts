@@ -2,7 +2,9 @@ import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { useCourses } from '@/store/courses'
 import { useSession } from '@/store/session'
-import { endSession, SESSION_KEYS } from './session'
+import { endSession } from './session'
+
+const SESSION_KEYS = ['feathers-jwt', 'user_role', 'selectedClass']
 
 const { socket, client } = vi.hoisted(() => ({
   socket: { connected: true, sendBuffer: [] as string[], disconnect: () => socket, connect: vi.fn<() => void>() },
@@ -19,6 +21,7 @@ beforeEach(() => {
   SESSION_KEYS.forEach((key) => localStorage.setItem(key, 'x'))
   useSession().setSiteInfo({ siteUid: 's1', siteName: 'Green Valley School' })
   useCourses().setExUid('ticked by the person before')
+  useCourses().defaults.shufflefunctionality = false
   Object.assign(socket, { connected: true, sendBuffer: [] })
   client.logout.mockResolvedValue()
 })
@@ -33,5 +36,6 @@ test.each([
   expect(SESSION_KEYS.filter((key) => localStorage.getItem(key))).toEqual([])
   expect(useSession().siteInfo).toBeNull()
   expect(useCourses().exUid).toEqual([])
+  expect(useCourses().defaults.shufflefunctionality).toBe(false)
   expect(socket.sendBuffer).toEqual([])
 })

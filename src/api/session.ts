@@ -2,13 +2,12 @@ import type { LoginResult } from '@records/login-result'
 import { useCourses } from '@/store/courses'
 import { useExercises } from '@/store/exercises'
 import { useSession } from '@/store/session'
+import { forgetPerson } from '@/store/storage'
 import { client, socket } from './server-client'
 import { within } from './within'
 
 const SIGN_IN_TIMEOUT = 30_000
 const SIGN_OUT_TIMEOUT = 3_000
-
-export const SESSION_KEYS = ['feathers-jwt', 'oauthToken', 'user_role', 'user_alias', 'server_role'] as const
 
 /** Signs in with a name and a password, or again with the stored token. */
 export async function authenticate(credentials?: { username: string; password: string }): Promise<LoginResult> {
@@ -29,8 +28,9 @@ export async function authenticate(credentials?: { username: string; password: s
 export async function endSession(): Promise<boolean> {
   const told = await tellServer()
   await client.authentication.reset()
-  SESSION_KEYS.forEach((key) => localStorage.removeItem(key))
-  for (const store of [useSession(), useCourses(), useExercises()]) store.$reset()
+  forgetPerson()
+  for (const store of [useSession(), useExercises()]) store.$reset()
+  useCourses().forgetPerson()
   if (!told) startNewConnection()
   return told
 }

@@ -14,7 +14,12 @@ export interface Activity {
 /** What a learner worked for: kept on the device until the server has it. */
 const NEVER_LOST: Verb[] = ['attemptAssignment', 'courseView', 'ratingAssignment']
 
+const UNCHANGED = { oldValue: '', newValue: '' }
+type Change = { oldValue?: unknown; newValue?: unknown }
+
 export function useActivityLog() {
+  const openedAt = Date.now()
+
   /** Writes down what the signed-in user did; answers whether the server has it. */
   async function insertLog(activity: Activity): Promise<boolean> {
     const log: NewUserLog = {
@@ -34,5 +39,17 @@ export function useActivityLog() {
       return false
     }
   }
-  return { insertLog }
+
+  /** Writes down what was done to a record of the school: "view", "add", "edit", "delete". */
+  function logChange(verb: Verb, target: string | null, action: string, change?: Change) {
+    return insertLog({ verb, target, outcome: { action, value: { ...UNCHANGED, ...change } } })
+  }
+
+  /** The same with the time since the screen was opened, which counts as the teacher's work. */
+  function logTimedChange(verb: Verb, target: string | null, action: string, change?: Change) {
+    const duration = Date.now() - openedAt
+    return insertLog({ verb, target, outcome: { duration, action, value: { ...UNCHANGED, ...change } } })
+  }
+
+  return { insertLog, logChange, logTimedChange }
 }

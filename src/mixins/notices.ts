@@ -1,12 +1,24 @@
-import { Notify } from 'quasar'
+import { Notify, type QNotifyCreateOptions } from 'quasar'
 
-/** A short notice in the centre of the screen. */
-export function notify(message: string): void {
-  Notify.create({ message, position: 'center', timeout: 3000, color: 'dark' })
+const COLOURS = { plain: 'dark', success: 'positive', info: 'info', warning: 'warning', negative: 'negative' }
+
+/** A short notice, in the centre of the screen unless it is told otherwise. */
+export function notify(
+  message: string,
+  kind: keyof typeof COLOURS = 'plain',
+  more: Pick<QNotifyCreateOptions, 'caption' | 'timeout' | 'position'> = {},
+): void {
+  Notify.create({ message, position: 'center', timeout: 3000, color: COLOURS[kind], ...more })
 }
 
 /** Tells what did not happen, in the user's words ("Could not save the assignment"). The cause goes to the console. */
 export function notifyFailure(error: unknown, whatDidNotHappen: string): void {
   console.error(whatDidNotHappen, error)
-  Notify.create({ message: whatDidNotHappen, position: 'center', timeout: 5000, color: 'negative' })
+  notify(whatDidNotHappen, 'negative', { timeout: 5000, caption: reasonOf(error) })
+}
+
+/** The server's own words when it has refused something; a fault of the line or the server has none worth reading. */
+export function reasonOf(error: unknown): string | undefined {
+  const { code, message } = (error ?? {}) as { code?: number; message?: string }
+  return code && code >= 400 && code < 500 ? message : undefined
 }

@@ -1,13 +1,9 @@
 import type { RouteRecordRaw } from 'vue-router'
 import { unbuilt } from '@/components/unbuilt'
+import { screen } from '@/store/screens'
 
 export const framedRoutes: RouteRecordRaw[] = [
-  {
-    path: '/assignmentSummaryReport',
-    name: 'assignmentSummaryReport',
-    meta: { title: 'assignmentSummaryReport' },
-    component: () => import('./AssignmentSummaryReport.vue'),
-  },
+  screen('assignmentSummaryReport', '/assignmentSummaryReport', () => import('./AssignmentSummaryReport.vue')),
   unbuilt('Teacher Report', '/teacherReport', 'teacherReport'),
   unbuilt('Student Assignment Report', '/studentAssignmentReport', 'studentAssignmentReport'),
   unbuilt('Assignment Report', '/assignmentReport', 'assignmentReport'),
@@ -17,6 +13,6 @@ export const framedRoutes: RouteRecordRaw[] = [
   unbuilt('Class Report Learner Assignment', '/classReportLearnerAssignmentList', 'classReportLearnerAssignmentList'),
   unbuilt('Assignmentwise Heatmap', '/assignmentwiseHeatmap', 'assignmentwiseHeatmap'),
   unbuilt('ClasswiseLearnersReport', '/classwiseLearnersReport', 'classwiseLearnersReport'),
-  unbuilt('SingleLearnerReport', '/singleLearnerReport', 'singleLearnerReport'),
+  screen('SingleLearnerReport', '/singleLearnerReport', () => import('./usage/SingleLearnerReport.vue')),
   unbuilt('Leader Board', '/leaderBoard', 'leaderBoard'),
 ]

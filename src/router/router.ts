@@ -17,6 +17,7 @@ import * as reports from '@/reports/routes'
 import * as school from '@/school/routes'
 import * as signin from '@/signin/routes'
 import { connectScreens, screenAddress } from '@/store/screens'
+import { storage } from '@/store/storage'
 import * as tasks from '@/tasks/routes'
 import * as users from '@/users/routes'
 import * as vocabulary from '@/vocabulary/routes'
@@ -69,7 +70,7 @@ router.beforeEach(async (target, from) => {
     matched: target.name !== 'unknown',
     framed: target.matched.some(({ path }) => path === '/main-page'),
   }
-  const signedIn = Boolean(localStorage.getItem('feathers-jwt'))
+  const signedIn = Boolean(storage.get('feathers-jwt'))
   const decision = decide({
     to,
     from,
@@ -77,7 +78,7 @@ router.beforeEach(async (target, from) => {
     phoneApp: platform.isMobileApp,
     desktopShell: platform.isDesktopShell,
     sessionKnown: getCookie(SESSION_COOKIE) !== undefined,
-    examRunning: localStorage.getItem('eexam') === 'true',
+    examRunning: storage.get('eexam') === 'true',
   })
   return carryOut(decision === 'ask the server' ? decideWithServer(to, signedIn, await askServer()) : decision)
 })

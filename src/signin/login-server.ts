@@ -6,15 +6,13 @@ import { endSession } from '@/api/session'
 import { within } from '@/api/within'
 import { useBranding } from '@/mixins/BrandingMixin'
 import { whenAnswered } from '@/mixins/when-answered'
+import { storage } from '@/store/storage'
+import { isHostedRole } from '@/store/who'
 import { schoolOfServer } from './find-school'
 import { followName } from './school-of-name'
-import { HOSTED } from './sign-in'
 
 const ANSWER_TIMEOUT = 3_000
 const TRY_AGAIN_AFTER = 5_000
-
-/** What the person before chose in lists and reports. */
-const CHOICES = ['filterOpt11', 'month11', 'startDate11', 'endDate11', 'classId', 'assignmentName']
 
 /** The server behind the login screen and the school that it shows. Opening the screen ends any earlier session. */
 export function useLoginServer() {
@@ -22,21 +20,20 @@ export function useLoginServer() {
   const school = shallowRef<SiteConfig | null>(null)
   const serverconnectionflag = ref(false)
   const notification = ref('')
-  const isHosted = computed(() => role.value === HOSTED)
+  const isHosted = computed(() => isHostedRole(role.value))
   const names = followName(school)
   const { registerTimeout } = useTimeout()
 
   async function open() {
     await endSession()
-    CHOICES.forEach((key) => localStorage.removeItem(key))
     await askServer()
   }
 
   async function askServer() {
     try {
       const answer = await within(ANSWER_TIMEOUT, app.service('get-server-role').find())
-      if (answer !== HOSTED) school.value = await within(ANSWER_TIMEOUT, schoolOfServer())
-      localStorage.setItem('server_role', answer)
+      if (!isHostedRole(answer)) school.value = await within(ANSWER_TIMEOUT, schoolOfServer())
+      storage.set('server_role', answer)
       role.value = answer
       serverconnectionflag.value = false
     } catch (error) {

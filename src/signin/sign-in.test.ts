@@ -2,7 +2,7 @@ import type { SiteConfig } from '@records/site-config'
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { useSession } from '@/store/session'
-import { HOSTED, signIn } from './sign-in'
+import { signIn } from './sign-in'
 
 /** A site server with one account; each test changes what it answers. */
 const server = vi.hoisted(() => ({
@@ -60,7 +60,7 @@ const school = {
   customer: { licenceAlias: 'GREEN', syncData: { isSync: 1, isWebLogin: 0 } },
 } as SiteConfig
 const ownServer = { school, serverRole: 'LOCAL' }
-const hosted = { school, serverRole: HOSTED }
+const hosted = { school, serverRole: 'WEB_HOST' }
 
 beforeEach(() => {
   localStorage.clear()

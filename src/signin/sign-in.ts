@@ -8,6 +8,8 @@ import { useActivityLog } from '@/mixins/ActivityLogMixin'
 import { useBranding } from '@/mixins/BrandingMixin'
 import { setAbilities } from '@/store/abilities'
 import { useSession } from '@/store/session'
+import { storage } from '@/store/storage'
+import { isHostedRole } from '@/store/who'
 
 export interface Credentials {
   username: string
@@ -29,8 +31,6 @@ export type Refusal =
   | 'Too many failed tries. Please wait a quarter of an hour.'
   | 'An error prevented login.'
   | ShutOut
-
-export const HOSTED = 'WEB_HOST'
 
 const MOST_REPEATS = 2
 
@@ -76,13 +76,13 @@ async function beginSession(answer: LoginResult, { school, serverRole }: Place):
   const { user, role, abilities } = answer
   setAbilities(abilities)
   useSession().setUserLoggedInfo(answer)
-  localStorage.setItem('user_role', role.title)
-  localStorage.setItem('server_role', serverRole)
+  storage.set('user_role', role.title)
+  storage.set('server_role', serverRole)
 
   const status = await findDefinition('status')
   const refusal = shutOut({
     role: role.title,
-    hosted: serverRole === HOSTED,
+    hosted: isHostedRole(serverRole),
     isSchoolReady: status?.keydata.isSchoolReady,
     syncData: school.customer.syncData,
   })

@@ -22,6 +22,12 @@ export const useCourses = defineStore('courses', {
     studUid: [] as string[],
   }),
   actions: {
+    /** The defaults are the machine's, not the person's. */
+    forgetPerson() {
+      const { defaults } = this
+      this.$reset()
+      this.defaults = defaults
+    },
     setBreadCrumArr(title: string) {
       this.breadcrumarr.push(title)
     },

@@ -2,7 +2,9 @@ import type { Asset } from '@records/asset'
 import type { AssetContent } from '@records/asset-content'
 import type { Assignment } from '@records/assignment'
 import type { AssignmentListItem } from '@records/assignment-state'
+import type { Permission } from '@records/permission'
 import type { CourseNode } from '@records/product'
+import type { Role } from '@records/role'
 import type { TaskMediaItem } from '@records/task'
 import type { User } from '@records/user'
 import type { UserProfile } from '@records/user-profile'
@@ -69,6 +71,11 @@ export interface ScreenParameters {
   setCredential: { account: Pick<User, 'id' | 'uid' | 'username' | 'passcode' | 'site_uuid'>; alias: string }
   thirdPartyLogin: { accessToken?: string; username?: string; siteUid?: string }
   users: RoleTile
+  updatepermission: { udata: Permission }
+  updaterole: { roledata: Role }
+  viewpermission: { uid: string }
+  /** The role's uid. */
+  viewrole: { id: string }
   'view-profile': { from: 'dashboard' } | undefined
   /** `role` is the title of the person's role; `from` the list of users, or the search for a leaving certificate. */
   viewUser: { uid: string; role: string; from: RoleTile | 'issueLC' }

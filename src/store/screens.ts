@@ -1,4 +1,4 @@
-import type { RouteLocationRaw, Router } from 'vue-router'
+import type { RouteComponent, RouteLocationRaw, Router, RouteRecordRaw } from 'vue-router'
 import type { ScreenParameters } from './screen-parameters'
 
 /**
@@ -10,6 +10,16 @@ let router: Router
 
 export function connectScreens(appRouter: Router): void {
   router = appRouter
+}
+
+/** The route of a screen that is fetched when it is first opened. Its name is its path, unless it has another. */
+export function screen(
+  title: string,
+  path: string,
+  component: () => Promise<RouteComponent>,
+  name = path.slice(1),
+): RouteRecordRaw {
+  return { path, name, meta: { title }, component }
 }
 
 type Opening<Name extends keyof ScreenParameters> = {
@@ -38,6 +48,16 @@ export async function openScreen<Name extends keyof ScreenParameters>(
 export function screenParameters<Name extends keyof ScreenParameters>(_name: Name): ScreenParameters[Name] | undefined {
   const { screenKey } = (history.state ?? {}) as { screenKey?: string }
   return screenKey === undefined ? undefined : (handedOver.get(screenKey) as ScreenParameters[Name])
+}
+
+/**
+ * For a screen that cannot do without them: when they are gone it shows nothing, and the screen at this path takes its
+ * place.
+ */
+export function screenParametersOr<Name extends keyof ScreenParameters>(name: Name, wayOut: string) {
+  const parameters = screenParameters(name)
+  if (!parameters) void router.replace(wayOut)
+  return parameters
 }
 
 /** For a screen that does not begin anew when the browser's buttons lead back to it. */

@@ -1,6 +1,7 @@
 import type { CustomerBranding } from '@records/site-config'
 import type { LoginResult } from '@records/login-result'
 import { defineStore } from 'pinia'
+import { storage } from './storage'
 
 export interface SiteInfo {
   siteUid: string
@@ -11,7 +12,7 @@ export interface SiteInfo {
 export const useSession = defineStore('session', {
   state: () => ({
     auth: {
-      accessToken: localStorage.getItem('feathers-jwt'),
+      accessToken: storage.get('feathers-jwt'),
       user: null as LoginResult['user'] | null,
     },
     /** The whole answer of the sign-in. */

@@ -15,26 +15,26 @@ const rows = (count: number) =>
   }))
 const opened = async (isLearner: boolean) => {
   const list = useAssignmentList(isLearner)
-  await vi.waitFor(() => expect(list.assiTemp).not.toEqual([]))
-  return { list, titles: () => list.assiTemp.map(({ title }) => title) }
+  await vi.waitFor(() => expect(list.assiTemp).toBeDefined())
+  return { list, titles: () => list.assiTemp?.map(({ title }) => title) }
 }
 beforeEach(() => find.mockReset())
 
 test('a learner turns pages, searches and sorts in the tab without the server', async () => {
   find.mockResolvedValue({ total: 12, data: rows(12) })
   const { list, titles } = await opened(true)
-  expect([list.totalAssignment, list.pages, titles().length]).toEqual([12, 2, 10])
+  expect([list.totalAssignment, list.pages.count, titles()?.length]).toEqual([12, 2, 10])
 
-  await list.openPage(2)
+  list.pages.page = 2
   expect(titles()).toEqual(['Week 2', 'Week 1'])
   list.sort()
   expect(titles()).toEqual(['Week 1', 'Week 2'])
 
   list.assignmentName = 'WEEK 1'
-  await list.search()
+  list.search()
   expect(titles()).toEqual(['Week 12', 'Week 11', 'Week 10', 'Week 1'])
   list.assignmentName = 'chess'
-  await list.search()
+  list.search()
   expect(notify).toHaveBeenCalledWith('No Match Found')
   expect(titles()).toHaveLength(4)
   expect(list.totalAssignment).toBe(12)
@@ -44,13 +44,13 @@ test('a learner turns pages, searches and sorts in the tab without the server', 
 test('a trainer gets each page from the server, and no old rows when a search finds nothing', async () => {
   find.mockResolvedValue({ total: 23, data: rows(10) })
   const { list, titles } = await opened(false)
-  await list.openPage(3)
+  list.pages.page = 3
   expect(find).toHaveBeenLastCalledWith({ query: expect.objectContaining({ $skip: 20, $limit: 10 }) })
 
   find.mockResolvedValue({ total: 0, data: [] })
   list.assignmentName = 'chess'
-  await list.search()
+  list.search()
   const query = expect.objectContaining({ $skip: 0, assignmentName: { $iLike: '%chess%' } })
   expect(find).toHaveBeenLastCalledWith({ query })
-  expect([list.page, list.pages, list.isEmpty, titles()]).toEqual([1, 0, true, []])
+  await vi.waitFor(() => expect([list.pages.page, list.pages.count, titles()]).toEqual([1, 0, []]))
 })

@@ -1,101 +1,87 @@
 import type { AssignmentListItem, AssignmentTab } from '@records/assignment-state'
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { platform } from '@/api/platform'
 import { app } from '@/api/server-client'
-import { withLoader } from '@/mixins/loader'
-import { notify, notifyFailure } from '@/mixins/notices'
+import type { Query } from '@/api/services'
+import { useLoad } from '@/mixins/loading'
+import { notify } from '@/mixins/notices'
+import { usePages, useServerPages } from '@/mixins/paging'
 
-const rowsPerPage = platform.isMobileApp ? 5 : 10
+const size = platform.isMobileApp ? 5 : 10
+const NOT_LOADED = 'Could not load the assignments. Please check your internet connection'
 
-/**
- * Assignments, newest first, by pages. A learner gets a whole tab at once, and turns pages and searches without the
- * server; everybody else gets one page at a time.
- */
+const find = (query: Query) =>
+  app.service('get-assignment-by-status').find({ query: { ...query, $sort: { createdAt: -1 } } })
+
+/** Assignments, newest first, by pages. */
 export function useAssignmentList(isLearner: boolean) {
   const selectedTab = ref<AssignmentTab>('new')
-  /** The learner's whole tab, or the others' page. */
-  const answered = ref<AssignmentListItem[]>()
-  /** The same, or a learner's matches in it. */
-  const rows = ref<AssignmentListItem[]>([])
-  const total = ref(0)
-  const page = ref(1)
-  /** What to search for in the titles; the field's own button empties it to null. */
-  const assignmentName = ref<string | null>('')
+  /** What to search for in the titles. */
+  const assignmentName = ref('')
   const sortedBy = ref<1 | -1>()
+  const { load, pages, search } = isLearner ? wholeTab() : pageByPage()
 
-  const first = computed(() => (isLearner ? (page.value - 1) * rowsPerPage : 0))
-  const assiTemp = computed(() => rows.value.slice(first.value, first.value + rowsPerPage))
+  /** A learner turns pages and searches without the server. */
+  function wholeTab() {
+    const matches = shallowRef<AssignmentListItem[]>()
+    const load = useLoad(() => find({ filter_by: selectedTab.value }), NOT_LOADED)
+    const pages = usePages(() => matches.value, { size })
+    watch(
+      () => load.data,
+      (answer) => (matches.value = answer?.data),
+      { flush: 'sync' },
+    )
 
-  async function load() {
-    answered.value = undefined
-    const asked = isLearner
-      ? { filter_by: selectedTab.value }
-      : {
-          assignmentName: assignmentName.value ? { $iLike: `%${assignmentName.value}%` } : undefined,
-          $skip: (page.value - 1) * rowsPerPage,
-          $limit: rowsPerPage,
-        }
-    const query = { ...asked, $sort: { createdAt: -1 } }
-    try {
-      const { data, total } = await withLoader(() => app.service('get-assignment-by-status').find({ query }))
-      answered.value = data
-      show(data, total)
-    } catch (error) {
-      show([])
-      notifyFailure(error, 'Could not load the assignments. Please check your internet connection')
+    function search() {
+      const name = assignmentName.value.toLowerCase()
+      const found = load.data?.data.filter(({ title }) => title.toLowerCase().includes(name))
+      if (name && !found?.length) return notify('No Match Found')
+      matches.value = found
+      pages.page = 1
     }
+    return { load, pages, search }
   }
 
-  function show(found: AssignmentListItem[], count = found.length) {
-    rows.value = found
-    total.value = count
+  function pageByPage() {
+    const named = () => (assignmentName.value ? { $iLike: `%${assignmentName.value}%` } : undefined)
+    const pages = useServerPages((page) => find({ assignmentName: named(), ...page }), NOT_LOADED, { size })
+    return { load: pages, pages, search: () => void (pages.page = 1) }
   }
 
   async function openTab(tab: AssignmentTab) {
-    show([])
+    load.data = undefined
     selectedTab.value = tab
     assignmentName.value = ''
-    page.value = 1
-    await load()
+    pages.page = 1
+    await load.reload()
   }
 
-  async function openPage(number: number) {
-    page.value = number
-    if (!isLearner) await load()
-  }
-
-  async function search() {
-    if (!isLearner) return openPage(1)
-    const name = assignmentName.value?.toLowerCase() ?? ''
-    const matches = (answered.value ?? []).filter(({ title }) => title.toLowerCase().includes(name))
-    if (name && !matches.length) return notify('No Match Found')
-    show(matches)
-    page.value = 1
-  }
+  const assiTemp = shallowRef<AssignmentListItem[]>()
+  watch(
+    () => pages.rows,
+    (rows) => (assiTemp.value = rows),
+    { flush: 'sync' },
+  )
 
   /** Only the rows on screen; each call turns the order round. */
   function sort() {
     const direction = sortedBy.value === 1 ? -1 : 1
     const day = isLearner ? 'commences' : 'createdAt'
-    const sorted = [...assiTemp.value].sort((one, other) => direction * (Date.parse(one[day]) - Date.parse(other[day])))
-    rows.value.splice(first.value, sorted.length, ...sorted)
+    const byDay = (one: AssignmentListItem, other: AssignmentListItem) => Date.parse(one[day]) - Date.parse(other[day])
+    assiTemp.value &&= [...assiTemp.value].sort((one, other) => direction * byDay(one, other))
     sortedBy.value = direction
   }
 
-  void load()
-
   return reactive({
+    load,
+    pages,
     assiTemp,
-    page,
-    pages: computed(() => Math.ceil(total.value / rowsPerPage)),
-    isEmpty: computed(() => answered.value?.length === 0),
     selectedTab,
     /** How many a learner has in the tab. */
-    totalAssignment: computed(() => answered.value?.length),
+    totalAssignment: computed(() => load.data?.data.length),
     assignmentName,
     sortedBy,
     openTab,
-    openPage,
     search,
     sort,
   })

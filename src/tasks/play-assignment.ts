@@ -4,6 +4,7 @@ import { app } from '@/api/server-client'
 import { notify } from '@/mixins/notices'
 import type { ExerciseToPlay } from '@/store/screen-parameters'
 import { openScreen } from '@/store/screens'
+import { storage } from '@/store/storage'
 
 /** Opens the player in place of the list. A pending assignment goes on or starts again, as the learner wishes. */
 export async function playAssignment(item: AssignmentListItem, wheretostart?: 'resume' | 'restart'): Promise<void> {
@@ -21,7 +22,7 @@ export async function playAssignment(item: AssignmentListItem, wheretostart?: 'r
   const ExList = await exercisesOf(contextsOf(tasks))
   if (!ExList.length) return notify('There is nothing to do in this assignment yet. Please tell your teacher.')
   const lastPerformed = taskAssetUid({ taskID: item.lasttaskuid ?? '', assetId: item.lastassetuid })
-  localStorage.setItem('assignmentName', item.title)
+  storage.set('assignmentName', item.title)
   await openScreen('ex-content-page', {
     with: {
       ExList,

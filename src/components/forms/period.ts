@@ -1,0 +1,31 @@
+import { calendarDay } from '@/mixins/DateMixin'
+
+/** What the period filter holds: a month of this year, or two days. */
+export interface Period {
+  filterOpt: 'month' | 'dateRange'
+  /** 0 is January. */
+  month: number
+  /** Calendar days; "" until they are picked. */
+  from: string
+  to: string
+}
+
+export const thisMonth = (now = new Date()): Period => ({ filterOpt: 'month', month: now.getMonth(), from: '', to: '' })
+
+export interface PeriodDays {
+  /** The first and the last day, as they are shown. */
+  start: string
+  end: string
+  /** The same for the server. */
+  sent: { from: Date | string; to: Date | string }
+}
+
+/**
+ * Undefined while a range lacks one of its days. The server tells the two kinds apart by their form: a range travels as
+ * its days, a month as the end of its first day and the end of its last.
+ */
+export function daysOf({ filterOpt, month, from, to }: Period, now = new Date()): PeriodDays | undefined {
+  if (filterOpt === 'dateRange') return from && to ? { start: from, end: to, sent: { from, to } } : undefined
+  const day = (monthsLater: number, number: number) => new Date(now.getFullYear(), month + monthsLater, number)
+  return { start: calendarDay(day(0, 1)), end: calendarDay(day(1, 0)), sent: { from: day(0, 2), to: day(1, 1) } }
+}

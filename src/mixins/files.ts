@@ -1,0 +1,33 @@
+export type Cell = string | number | null | undefined
+
+/** Lines for a spreadsheet. No text shifts a column, and none is taken for a formula. */
+export function csvText(lines: Cell[][], separator: ',' | '\t' = ','): string {
+  const field = (cell: Cell) => {
+    const text = typeof cell === 'string' ? cell.replace(/^[=+\-@]/, "'$&") : String(cell ?? '')
+    return text.includes(separator) || /["\r\n]/.test(text) ? `"${text.replaceAll('"', '""')}"` : text
+  }
+  return lines.map((cells) => `${cells.map(field).join(separator)}\n`).join('')
+}
+
+/** Hands the browser a file to keep. A text is a CSV file. */
+export function saveFile(name: string, content: string | Blob): void {
+  const isText = typeof content === 'string'
+  const link = document.createElement('a')
+  link.href = isText ? `data:text/csv;charset=utf-8,${encodeURIComponent(content)}` : URL.createObjectURL(content)
+  link.download = name
+  document.body.append(link)
+  link.click()
+  link.remove()
+  // The browser may ask first where to keep it.
+  if (!isText) setTimeout(() => URL.revokeObjectURL(link.href), 60_000)
+}
+
+/** The form in which files travel to the server. */
+export function readAsDataUrl(file: Blob): Promise<string> {
+  return new Promise((resolve, reject) => {
+    const reader = new FileReader()
+    reader.onload = () => resolve(reader.result as string)
+    reader.onerror = () => reject(reader.error)
+    reader.readAsDataURL(file)
+  })
+}

@@ -1,0 +1,33 @@
+import { shallowRef } from 'vue'
+
+export interface Question {
+  title?: string
+  text: string
+  yes?: string
+  /** Null: there is nothing to decide. */
+  no?: string | null
+  /** A yes cannot be taken back. */
+  isGrave?: boolean
+}
+
+/** The question on screen; `QuestionDialog` shows it. */
+export const openQuestion = shallowRef<Question & { answer(isYes: boolean): void }>()
+
+/** Asks for yes or no. Closing the question in another way, or leaving the screen, is a no. */
+export function ask(question: Question): Promise<boolean> {
+  openQuestion.value?.answer(false)
+  return new Promise((resolve) => {
+    openQuestion.value = {
+      ...question,
+      answer(isYes) {
+        openQuestion.value = undefined
+        resolve(isYes)
+      },
+    }
+  })
+}
+
+/** An alert: it stays until it has been read. */
+export async function tell(text: string, title?: string): Promise<void> {
+  await ask({ title, text, yes: 'OK', no: null })
+}
