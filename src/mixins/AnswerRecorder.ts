@@ -11,11 +11,16 @@ export interface SpokenAnswer {
   state: 'sending' | 'stored' | 'kept here'
 }
 
-const uploads = new Set<Promise<void>>()
+/** How each recorder on screen is brought to an end. */
+const handIns = new Set<() => Promise<boolean>>()
 
-/** Resolves when no recording is on its way any more: an answer is complete only then. */
-export async function recordingsSent(): Promise<void> {
-  while (uploads.size) await Promise.all(uploads)
+/**
+ * Ends the recording that runs and sends all that the server lacks: an answer is complete only then. False when a
+ * recording could not be sent; the learner has been told.
+ */
+export async function recordingsSent(): Promise<boolean> {
+  const sent = await Promise.all([...handIns].map((handIn) => handIn()))
+  return sent.every(Boolean)
 }
 
 function dataUrl(file: Blob): Promise<string> {
@@ -38,11 +43,17 @@ export function useAnswerRecorder(keep: (uploadId: string, item: number) => void
   const isOpening = ref(false)
   const spoken = reactive(new Map<number, SpokenAnswer>())
   let opened: Recording | undefined
+  const underWay = new Set<Promise<void>>()
+
+  function awaited(work: Promise<void>): Promise<void> {
+    underWay.add(work)
+    return work.finally(() => underWay.delete(work))
+  }
 
   /** The press of an item's microphone button. */
   async function toggleRecording(item: number) {
     if (recording.value === undefined) await start(item)
-    else if (recording.value === item) await finish(item)
+    else if (recording.value === item) await awaited(finish(item))
     else notify('Recording..')
   }
 
@@ -76,14 +87,10 @@ export function useAnswerRecorder(keep: (uploadId: string, item: number) => void
     if (!file) return
     URL.revokeObjectURL(spoken.get(item)?.url ?? '')
     spoken.set(item, { file, url: URL.createObjectURL(file), state: 'sending' })
-    await send(item)
+    await store(item)
   }
 
-  function send(item: number): Promise<void> {
-    const upload = store(item).finally(() => uploads.delete(upload))
-    uploads.add(upload)
-    return upload
-  }
+  const send = (item: number) => awaited(store(item))
 
   async function store(item: number) {
     const answer = spoken.get(item)
@@ -107,7 +114,17 @@ export function useAnswerRecorder(keep: (uploadId: string, item: number) => void
   }
   socket.on('connect', sendKept)
 
+  async function handIn(): Promise<boolean> {
+    const running = recording.value
+    if (running !== undefined) void awaited(finish(running))
+    sendKept()
+    while (underWay.size) await Promise.all(underWay)
+    return [...spoken.values()].every(({ state }) => state === 'stored')
+  }
+  handIns.add(handIn)
+
   onScopeDispose(() => {
+    handIns.delete(handIn)
     socket.off('connect', sendKept)
     void release()
     spoken.forEach(({ url }) => URL.revokeObjectURL(url))

@@ -1,23 +1,97 @@
-import { describe, expect, test } from 'vitest'
+import type { AssetContent } from '@records/asset-content'
+import { createPinia } from 'pinia'
+import * as quasar from 'quasar'
+import { describe, expect, test, vi } from 'vitest'
+import { createApp, type Component } from 'vue'
 import { demoAssets } from '../../../server/demo/assets/all'
-import { alwaysAnswered } from './contract'
 import { exerciseTypeOf } from '../exercise-types'
+import { noReview } from '../review/review'
+import { alwaysAnswered, type ExerciseProps } from './contract'
+import { untidy } from './untidy'
 
-const exercises = demoAssets.map(({ asset_name: name, content: item }) => {
-  const type = exerciseTypeOf(item.content.info)
+vi.mock('@/api/server-client', () => ({
+  app: { MEDIA_URL: '', service: () => ({ find: async () => [] }) },
+  socket: { on() {}, off() {} },
+  mediaBaseUrl: () => '',
+}))
+// Node would be given the build that renders on a server.
+vi.mock('quasar', () => vi.importActual('quasar/dist/quasar.client.js'))
+vi.stubGlobal('fetch', () => new Promise(() => {}))
+// Whatever is shuffled comes in the same order every time.
+vi.spyOn(Math, 'random').mockReturnValue(0.5)
+
+const exercises = demoAssets.map(({ asset_name: name, content: tidy }) => {
+  const type = exerciseTypeOf(tidy.content.info)
   if (!type) throw new Error(`No exercise plays "${name}"`)
-  return { name, item, rules: type.rules }
+  return { name, tidy, ...type }
 })
 
-/** What the player relies on, whatever the type: every demo asset is held to it. */
-describe.each(exercises)('$name', ({ item, rules }) => {
-  test.skipIf(rules.isAnswered === alwaysAnswered)('an untouched exercise is unanswered', () => {
-    expect(rules.isAnswered(item, rules.blank(item))).toBe(false)
+const stored = <Value>(value: Value): Value => JSON.parse(JSON.stringify(value))
+
+/** What can be read of an exercise on screen. Whatever it throws fails the test. */
+async function textOn(component: Component, props: ExerciseProps): Promise<string> {
+  const page = document.createElement('div')
+  const errors: unknown[] = []
+  const app = createApp(component, { ...stored(props) })
+  app.use(createPinia()).use(quasar.Quasar, { components: quasar as object })
+  app.config.errorHandler = (error) => errors.push(error)
+  app.mount(page)
+  await vi.dynamicImportSettled()
+  expect(errors).toEqual([])
+  expect(page.children).not.toHaveLength(0)
+  const text = page.textContent
+  app.unmount()
+  return text
+}
+
+/** What the player relies on, whatever the type: every demo asset is held to it, as it is and stored carelessly. */
+describe.each(exercises)('$name', ({ tidy, rules, component }) => {
+  const marksOn = (item: AssetContent, ans: unknown) =>
+    rules
+      .review(item, { answers: [ans], ratings: [] })
+      .flatMap(({ rows }) => rows.flatMap(({ pieces }) => pieces))
+      .flatMap((piece) => (typeof piece === 'object' && 'isRight' in piece ? piece.isRight : []))
+
+  describe.each([
+    { form: 'tidy', item: tidy },
+    { form: 'untidy', item: untidy(tidy) },
+  ])('$form', ({ item }) => {
+    const logged = (answer: unknown) => stored(rules.logged ? rules.logged(item, answer) : answer)
+
+    test.skipIf(rules.isAnswered === alwaysAnswered)('an untouched exercise is unanswered', () => {
+      expect(rules.isAnswered(item, rules.blank(item))).toBe(false)
+    })
+
+    test.runIf(rules.solution)('the key is an answer, all right, also after a way through JSON', () => {
+      const solution = stored(rules.solution?.(tidy))
+      expect(rules.isAnswered(item, solution)).toBe(true)
+      expect(rules.verdicts?.(item, solution)).not.toContain(false)
+      expect(rules.verdicts?.(tidy, rules.solution?.(item))).not.toContain(false)
+    })
+
+    const isMarked = rules.solution && rules.review !== noReview && !rules.isEvaluatedByPeople?.(item)
+    test.runIf(isMarked)('the review gives the key only ticks, and an untouched exercise not only ticks', () => {
+      expect(new Set(marksOn(item, logged(rules.solution?.(item))))).toEqual(new Set([true]))
+      expect(new Set(marksOn(item, logged(rules.blank(item))))).not.toEqual(new Set([true]))
+    })
   })
 
-  test.runIf(rules.solution)('the key is an answer, all right, also after a way through JSON', () => {
-    const solution = JSON.parse(JSON.stringify(rules.solution?.(item)))
-    expect(rules.isAnswered(item, solution)).toBe(true)
-    expect(rules.verdicts?.(item, solution)).not.toContain(false)
+  test('the review takes whatever a record holds', () => {
+    for (const ans of [undefined, null, 'text', 7, {}, [], [null], [[null]], [{}]]) {
+      expect(() => marksOn(tidy, ans), JSON.stringify(ans)).not.toThrow()
+    }
+  })
+
+  test.each([
+    ['to be answered', {}],
+    ['with its key', { showanswer: true, pagefrom: 'Report' }],
+  ])('stored carelessly it reads the same, %s', async (_view, props) => {
+    const expected = await textOn(component, { jsonEx: tidy, ...props })
+    expect(await textOn(component, { jsonEx: untidy(tidy), ...props })).toBe(expected)
+  })
+
+  test('it is shown without its media', async () => {
+    const jsonEx = JSON.parse(JSON.stringify(tidy, (field, value) => (field.endsWith('media') ? undefined : value)))
+    await textOn(component, { jsonEx })
   })
 })

@@ -9,6 +9,7 @@ test.each([
   ['blanks around it', 'sat', ' sat ', 0, true],
   ['capitals where they do not matter', 'sat', ' SAT ', undefined, true],
   ['capitals where they matter', 'sat', 'SAT', 1, false],
+  ['capitals under a flag in words', 'sat', 'SAT', 'true', true],
   ["a phone's apostrophe", "don't", 'don’t', 1, true],
   ['a twice escaped value', '\\u005cu0063afe', 'cafe', 0, true],
   ['a second accepted text', 'big', 'large', 0, true],
