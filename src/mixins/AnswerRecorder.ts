@@ -1,6 +1,7 @@
 import { onScopeDispose, reactive, ref } from 'vue'
 import { app, socket } from '@/api/server-client'
 import { silence } from '@/components/media/playing'
+import { readAsDataUrl } from './files'
 import { NoMicrophone, startRecording, type Recording } from './microphone'
 import { notify, notifyFailure } from './notices'
 
@@ -21,15 +22,6 @@ const handIns = new Set<() => Promise<boolean>>()
 export async function recordingsSent(): Promise<boolean> {
   const sent = await Promise.all([...handIns].map((handIn) => handIn()))
   return sent.every(Boolean)
-}
-
-function dataUrl(file: Blob): Promise<string> {
-  return new Promise((resolve, reject) => {
-    const reader = new FileReader()
-    reader.onload = () => resolve(reader.result as string)
-    reader.onerror = () => reject(reader.error ?? new Error('The recording cannot be read'))
-    reader.readAsDataURL(file)
-  })
 }
 
 /**
@@ -99,7 +91,7 @@ export function useAnswerRecorder(keep: (uploadId: string, item: number) => void
     try {
       // The call would wait for the server without a word.
       if (!socket.connected) throw new Error('The server cannot be reached')
-      const { id } = await app.service('uploads').create({ type: 'recording', uri: await dataUrl(answer.file) })
+      const { id } = await app.service('uploads').create({ type: 'recording', uri: await readAsDataUrl(answer.file) })
       answer.state = 'stored'
       // A newer recording of the same item may have taken its place meanwhile.
       if (spoken.get(item) === answer) keep(id, item)

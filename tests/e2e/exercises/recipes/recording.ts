@@ -20,10 +20,10 @@ export const recipes: Recipes = {
     },
   },
   'The final in the rain': {
-    right: async ({ press, speak }) => {
+    right: async ({ page, press, speak }) => {
       await press('put off')
       await speak()
-      await press('Close the meaning')
+      await page.getByRole('dialog').getByRole('button', { name: 'Close' }).click()
     },
   },
 }
