@@ -107,3 +107,39 @@ export interface AssignmentUsageRow {
   /** HH:MM. */
   usage: string
 }
+
+/** Milliseconds that a trainer spent presenting lessons, on tasks, on assignments and evaluating. */
+export type TrainerTimes = Record<'courseTime' | 'taskTime' | 'assiTime' | 'evalTime' | 'totalTime', number>
+
+/** A row of `teacher-reports`. A trainer learns the days, `YYYY-MM-DD`, of nobody else. */
+export interface TeacherUsage extends TrainerTimes {
+  actor: string
+  detailData: (TrainerTimes & { date: string })[]
+}
+
+/** Something that was worked on in a day, and for how many milliseconds. */
+export interface WorkedOn {
+  title: string
+  sum: number
+}
+
+export type DayDetail = [
+  { taskData: WorkedOn[] },
+  { assiData: WorkedOn[] },
+  { courseData: WorkedOn[] },
+  { evalData: WorkedOn[] },
+]
+
+/** The answer of `teacherwise-usage`; `to_char` is HH:MM:SS, and `totalsum` is without evaluation. */
+export interface UsageTotals {
+  totalsum: { actor: string; name: PersonName | null; ms: number; to_char: string }[]
+  alldata: { actor: string; verb: 'task' | 'assignment' | 'courseView'; to_char: string }[]
+  evaluation: { actor: string; ms: number; to_char: string }[]
+}
+
+/** A day in `reports-all`: a number of logs, or for "assetDuration" a sum of milliseconds. */
+export interface ActivityCount {
+  createdat: string
+  count?: number
+  sum?: number
+}

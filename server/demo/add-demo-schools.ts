@@ -13,6 +13,7 @@ import { demoProducts } from './course'
 import { installDemoProduct } from './demo-product'
 import { classTree, type DemoSchool } from './demo-school'
 import { greenValley } from './green-valley'
+import { addPastWeeks } from './history/past-weeks'
 
 /** Fills an empty database with a school to try things out; the hosted server has two. */
 export async function addDemoSchools(database: Database, { hosted, demoPassword }: Settings): Promise<void> {
@@ -33,6 +34,7 @@ export async function addDemoSchools(database: Database, { hosted, demoPassword 
       })
       await addPeople(database, school, password)
       await addDemoAssignments(database, school.uuid)
+      await addPastWeeks(database, school.uuid)
     }
   })
 }

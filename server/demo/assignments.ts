@@ -1,6 +1,5 @@
 import type { Assignment, PlayerDefaults } from '@records/assignment'
 import type { Task } from '@records/task'
-import type { AttemptOutcome } from '@records/user-log'
 import type { Database } from '../database/connection'
 import { insertRecord } from '../database/records'
 import { sql } from '../database/sql'
@@ -22,8 +21,9 @@ import { numbersAndNames } from './assets/pairs/sound-pairs-numbers-and-names'
 import { shipOrSheep } from './assets/choice/true-false-select-ship-or-sheep'
 import { capitalLetters } from './assets/gaps/typed-gaps-capital-letters'
 import { demoProduct } from './course'
+import { outcomeOf } from './history/outcomes'
 
-interface DemoAssignment {
+export interface DemoAssignment {
   title: string
   description: string
   /** Days from today. */
@@ -35,6 +35,8 @@ interface DemoAssignment {
   forTeacher?: DemoAsset[]
   /** Minutes of an exam. */
   exam?: number
+  /** Without it, now. */
+  createdAt?: string
   /** Per learner, in the order of the class: the try at which each exercise done so far was right. */
   done?: number[][]
 }
@@ -120,60 +122,81 @@ const examination: PlayerDefaults = {
   shufflefunctionality: false,
 }
 
-/** Gives a trainer's classes something to do, and to look back on. */
-export async function addDemoAssignments(database: Database, site_uuid: string): Promise<void> {
-  const [trainer] = await database.rows<{ uid: string; classes: string[] }>(sql`
-    SELECT uid, class_assigned AS classes FROM users JOIN user_profile ON user_uid = uid
-    WHERE users.site_uuid = ${site_uuid} AND username LIKE 'trainer1@%'`)
-  if (!trainer) return
-  const learners = await database.rows<{ uid: string }>(sql`
-    SELECT user_uid AS uid FROM user_profile
-    WHERE site_uuid = ${site_uuid} AND belongs_to = ANY(${trainer.classes}) ORDER BY id`)
-  const shared = { site_uuid, created_by: trainer.uid, remarks: '', isDeleted: false }
+/** A trainer and the learners of his classes. */
+export interface Teaching {
+  site_uuid: string
+  trainer: string
+  learners: string[]
+}
 
-  for (const { title, description, from, to, tasks, forTeacher = [], exam, done = [] } of assignments) {
-    const exercises: { taskID: string; asset: DemoAsset }[] = []
-    for (const [name, assets] of Object.entries(tasks)) {
-      const { uid: taskID } = await insertRecord<Task>(database, tables.tasks, {
-        ...shared,
-        title: name,
-        description: '',
-        tags: { tags: [] },
-        tasktype: 'assets',
-        product_uid: demoProduct.productId,
-        data1: { exersices: uidsOf(assets), evaluationExe: uidsOf(forTeacher) },
-        estimated_time: secondsOf(assets),
-      })
-      exercises.push(...assets.map((asset) => ({ taskID, asset })))
-    }
-    const { uid: target } = await insertRecord<Assignment>(database, tables.assignment, {
-      ...shared,
-      title,
-      description,
-      tasks: { tasks: [...new Set(exercises.map(({ taskID }) => taskID))] },
-      learners: { learners: learners.map(({ uid }) => uid) },
-      commences: inDays(from),
-      expiries: inDays(to),
-      estimated_time: exam ? exam * 60 : secondsOf(exercises.map(({ asset }) => asset)),
-      isexam: exam !== undefined,
-      defaults: { defaults: exam ? examination : practice },
-    })
-    for (const [place, { uid: actor }] of learners.entries()) {
+export const teachingIn = (database: Database, site_uuid: string) =>
+  database.rows<Teaching>(sql`
+    SELECT users.site_uuid, uid AS trainer, ARRAY(
+      SELECT user_uid FROM user_profile
+      WHERE site_uuid = ${site_uuid} AND teacher.class_assigned ? belongs_to ORDER BY id) AS learners
+    FROM users JOIN user_profile AS teacher ON user_uid = uid
+    WHERE users.site_uuid = ${site_uuid} AND class_assigned IS NOT NULL ORDER BY username`)
+
+/** Gives the first trainer's classes something to do. */
+export async function addDemoAssignments(database: Database, site_uuid: string): Promise<void> {
+  const [teaching] = await teachingIn(database, site_uuid)
+  if (!teaching) return
+  for (const { done = [], ...assignment } of assignments) {
+    const { target, exercises } = await giveAssignment(database, teaching, assignment)
+    for (const [place, actor] of teaching.learners.entries()) {
       const tries = done[place] ?? []
       const sitting = { site_uuid, actor, target, session_uid: crypto.randomUUID() }
       for (const [number, { taskID, asset }] of exercises.slice(0, tries.length).entries()) {
-        const createdAt = inDays(from + 1 + number * MINUTE)
+        const createdAt = inDays(assignment.from + 1 + number * MINUTE)
         await insertRecord(database, tables.user_logs, {
           ...sitting,
           verb: 'attemptAssignment',
           context: { taskID, assetId: asset.asset_uid },
-          outcome: outcomeOf(asset, tries[number] ?? 1),
+          outcome: outcomeOf(asset, (atTry) => atTry === tries[number]),
           createdAt,
           updatedAt: createdAt,
         })
       }
     }
   }
+}
+
+export async function giveAssignment(database: Database, teaching: Teaching, assignment: DemoAssignment) {
+  const { title, description, from, to, tasks, forTeacher = [], exam, createdAt } = assignment
+  const shared = {
+    site_uuid: teaching.site_uuid,
+    created_by: teaching.trainer,
+    remarks: '',
+    isDeleted: false,
+    createdAt,
+  }
+  const exercises: { taskID: string; asset: DemoAsset }[] = []
+  for (const [name, assets] of Object.entries(tasks)) {
+    const { uid: taskID } = await insertRecord<Task>(database, tables.tasks, {
+      ...shared,
+      title: name,
+      description: '',
+      tags: { tags: [] },
+      tasktype: 'assets',
+      product_uid: demoProduct.productId,
+      data1: { exersices: uidsOf(assets), evaluationExe: uidsOf(forTeacher) },
+      estimated_time: secondsOf(assets),
+    })
+    exercises.push(...assets.map((asset) => ({ taskID, asset })))
+  }
+  const { uid: target } = await insertRecord<Assignment>(database, tables.assignment, {
+    ...shared,
+    title,
+    description,
+    tasks: { tasks: [...new Set(exercises.map(({ taskID }) => taskID))] },
+    learners: { learners: teaching.learners },
+    commences: inDays(from),
+    expiries: inDays(to),
+    estimated_time: exam ? exam * 60 : secondsOf(exercises.map(({ asset }) => asset)),
+    isexam: exam !== undefined,
+    defaults: { defaults: exam ? examination : practice },
+  })
+  return { target, exercises }
 }
 
 /** In days. */
@@ -187,26 +210,3 @@ const secondsOf = (assets: DemoAsset[]) =>
     const [minutes = 0, seconds = 0] = String(content.content.info.duration).split(':').map(Number)
     return sum + minutes * 60 + seconds
   }, 0)
-
-/** Somebody chose the one right option at this try, and others before. */
-function outcomeOf({ content }: DemoAsset, found: number): AttemptOutcome {
-  const { info, epage } = content.content
-  const key = (epage.options.content as { answer: boolean }[]).map(({ answer }) => answer)
-  const right = key.indexOf(true)
-  const chosen = [...key.keys()].filter((option) => option !== right).slice(0, found - 1)
-  const genericScore = Number(((4 - found) / 3).toFixed(2))
-  const userAnswer = [...chosen, right].map((choice, number) => ({
-    ans: key.map((_answer, option) => option === choice),
-    duration: 11_000 + number * 6_000,
-    score: (choice === right ? genericScore : 0).toFixed(2),
-  }))
-  return {
-    attempts: found,
-    userAnswer,
-    actualAnswer: key,
-    genericScore,
-    isEvaluated: 'auto',
-    duration: userAnswer.reduce((sum, { duration }) => sum + duration, 0),
-    assetType: { group: 'practice', value: info.asset_type_alias },
-  }
-}

@@ -22,6 +22,8 @@ import { getHeatmapData } from './reports/get-heatmap-data'
 import { getClassReport } from './reports/getclassreport'
 import { getDashboardLearnerLeaderboardData, getLeaderBoardData } from './reports/leader-boards'
 import { learnersReport } from './reports/learners-report'
+import { reportsAll } from './reports/reports-all'
+import { teacherReports, teacherwiseUsage } from './reports/trainer-time'
 import { defs } from './school/defs'
 import { authentication } from './sign-in/authentication'
 import { thirdPartyUserDetails } from './sign-in/third-party-user-details'
@@ -67,6 +69,9 @@ export function addServices(app: Application, site: SiteServer): void {
   app.use('getclassreport', getClassReport(site))
   app.use('learners-assignment-list', learnersAssignmentList(site))
   app.use('learners-report', learnersReport(site))
+  app.use('reports-all', reportsAll(site))
+  app.use('teacher-reports', teacherReports(site))
+  app.use('teacherwise-usage', teacherwiseUsage(site))
 
   // content/: products, exercises, words
   app.use('assets', recordService(site, tables.assets))

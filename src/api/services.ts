@@ -79,6 +79,12 @@ export interface Services {
   /** A class without learners is answered as an empty list. */
   'learners-report': AnswersFor<[] | { learnersReportData: Rows.LearnerUsageRow[] }> &
     Answers<{ FinalArray: Rows.AssignmentUsageRow[] }>
+  'reports-all': Answers<{ data: Rows.ActivityCount[] }>
+  'teacher-reports': {
+    find(params: { query: Query & { reportType: 'teacherWise' } }): Promise<Rows.TeacherUsage[]>
+    find(params: { query: Query & { reportType: 'dateWiseDetailReport' } }): Promise<Rows.DayDetail>
+  }
+  'teacherwise-usage': Answers<Rows.UsageTotals>
 
   'android-playstore-version': Answers<string>
   'check-internet-service': Answers<unknown>

@@ -75,7 +75,9 @@ test('a learner begins an assignment, goes on with it later, rates it and sees t
   expect(await logs('ratingAssignment')).toMatchObject([{ outcome: { learnerRating: 4, session_uid } }])
 
   await page.getByRole('button', { name: 'Close' }).click()
-  await expectTabs(page, { Completed: 1, New: 0, Pending: 0 })
+  await expectTabs(page, { New: 0, Pending: 0 })
+  await page.getByRole('tab', { name: 'Completed' }).click()
+  await expect(page.getByRole('listitem').first()).toContainText('Homework of learner7')
 })
 
 test('an exam ends with its time, counts what was submitted, and cannot be opened again', async ({

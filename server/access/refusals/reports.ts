@@ -4,6 +4,7 @@ import type { Refusal } from '../refusal'
 const fourA = divisionId('IV', 'A')
 /** Given by trainer2 to learner2, who is no child of parent1. */
 const foreign = 'assignment for learner2'
+const year = new Date().getFullYear()
 
 // prettier-ignore
 export const refusals: Refusal[] = [
@@ -29,4 +30,13 @@ export const refusals: Refusal[] = [
   ['learner1', 'learners-report', 'find', (ids) => [{ query: { learnerId: ids.learner2 } }], 403],
   ['trainer2', 'learners-report', 'find', (ids) => [{ query: { learnerId: ids.learner1, user_id: null } }], 0],
   ['inBlue', 'learners-report', 'find', (ids) => [{ query: { learnerId: ids.learner1 } }], 0],
+  ['learner1', 'reports-all', 'find', (ids) => [{ query: { type: 'activityReport', actor: ids.learner2, year } }], 403],
+  ['parent1', 'reports-all', 'find', () => [{ query: { type: 'loginCount' } }], 403],
+  ['trainer1', 'reports-all', 'find', () => [{ query: { type: 'hodeActivityReport', role: null } }], 403],
+  ['inBlue', 'reports-all', 'find', (ids) => [{ query: { type: 'activityReport', actor: ids.learner2, year } }], 0],
+  ['learner1', 'teacher-reports', 'find', (ids) => [{ query: { reportType: 'teacherWise', user_uid: [ids.trainer1] } }], 403],
+  ['trainer2', 'teacher-reports', 'find', (ids) => [{ query: { reportType: 'teacherWise', user_uid: [ids.learner1] } }], 0],
+  ['inBlue', 'teacher-reports', 'find', (ids) => [{ query: { reportType: 'teacherWise', user_uid: [ids.trainer1] } }], 0],
+  ['parent1', 'teacherwise-usage', 'find', (ids) => [{ query: { user_uid: [ids.trainer1] } }], 403],
+  ['inBlue', 'teacherwise-usage', 'find', (ids) => [{ query: { user_uid: [ids.trainer1] } }], 0],
 ]

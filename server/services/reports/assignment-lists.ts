@@ -26,7 +26,7 @@ export const getAssignmentFilter = ({ database }: SiteServer) => ({
       asked,
     )
 
-    const attempting = await database.rows<{ target: string; actors: string[] }>(sql`
+    const attempting = await database.report<{ target: string; actors: string[] }>(sql`
       SELECT target, array_agg(DISTINCT actor) AS actors FROM user_logs
       WHERE site_uuid = ${caller.site_uuid} AND verb = 'attemptAssignment' AND target = ANY(${items.map(({ uid }) => uid)})
       GROUP BY target`)

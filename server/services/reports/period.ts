@@ -39,3 +39,7 @@ export function touches({ first, last, timeZone }: Period, begin: Sql, end = beg
     ...(last ? [sql`${begin} < (${last}::date + 1)::timestamp AT TIME ZONE ${timeZone}`] : []),
   ])
 }
+
+/** Whether a day lies in the period. */
+export const holds = ({ first = '-infinity', last = 'infinity' }: Period, day: Sql) =>
+  sql`${day} BETWEEN ${first}::date AND ${last}::date`

@@ -2,6 +2,7 @@ import type { Task } from '@records/task'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { insertRecord } from '../../database/records'
 import { tables } from '../../database/tables'
+import { flyingAnimals } from '../../demo/assets/choice/multiple-choice-flying-animals'
 import { divisionId } from '../../demo/demo-school'
 import { startTestServer, type TestClient } from '../../testing'
 
@@ -38,7 +39,17 @@ async function give(uid: string, tasks: Record<string, Task['data1']>, more = {}
 
 beforeAll(async () => {
   server = await startTestServer({ hosted: true, timeZone: 'Asia/Kolkata' })
-  for (const name of ['learner1', 'learner2', 'learner3', 'learner4', 'parent1', 'staff1', 'trainer1', 'incharge']) {
+  for (const name of [
+    'learner1',
+    'learner2',
+    'learner3',
+    'learner4',
+    'parent1',
+    'staff1',
+    'trainer1',
+    'trainer2',
+    'incharge',
+  ]) {
     const client = await server.signIn(`${name}@green`)
     as[name] = client
     ids[name] = client.session.user.uid
@@ -155,4 +166,58 @@ test('the list is narrowed by class, and a parent finds nobody in it but the chi
   ])
   const everybody = { assignmentUid: 'Unit', user_uid: [ids.learner1, ids.learner2] }
   expect(await find('parent1', 'assignment-overview', everybody)).toMatchObject([{ actor: ids.learner1 }])
+})
+
+test("a trainer's time is counted on the school's own days, and a colleague learns only its total", async () => {
+  const log = (verb: string, time: string, target: string | null, outcome: object, context?: unknown) =>
+    add('user_logs', { actor: ids.trainer1, verb, target, outcome, context, createdAt: `2019-${time}+05:30` })
+  await log('task', '02-28T23:50', 'school', { duration: 9000 })
+  await log('task', '03-01T00:10', 'school', { duration: 3_600_000 })
+  await log('task', '03-01T09:00', 'school', { duration: 125_000 })
+  await log('evaluateAssignment', '03-01T10:00', 'Unit', {
+    oldValue: { outcome: { duration: 1 } },
+    newValue: { outcome: { duration: 60_000 } },
+  })
+  await log('courseView', '03-01T11:00', null, { duration: 2000 }, flyingAnimals.asset_uid)
+  await log('courseView', '03-31T23:50', null, { duration: 3000 }, { assetId: flyingAnimals.asset_uid })
+
+  const asked = { user_uid: [ids.trainer1], fromDate: march.startDate, toDate: march.endDate }
+  const times = { courseTime: 5000, taskTime: 3_725_000, assiTime: 0, evalTime: 60_000, totalTime: 3_790_000 }
+  const usage = (who: string) => find(who, 'teacher-reports', { ...asked, reportType: 'teacherWise' })
+  expect(await usage('trainer1')).toMatchObject([
+    {
+      ...times,
+      detailData: [
+        { date: '2019-03-01', taskTime: 3_725_000 },
+        { date: '2019-03-31', totalTime: 3000 },
+      ],
+    },
+  ])
+  expect(await usage('trainer2')).toEqual([{ actor: ids.trainer1, ...times, detailData: [] }])
+  expect(await find('incharge', 'teacherwise-usage', asked)).toMatchObject({
+    totalsum: [{ name: { firstname: 'Kavita' }, ms: 3_730_000, to_char: '01:02:10' }],
+    evaluation: [{ ms: 60_000, to_char: '00:01:00' }],
+  })
+
+  const day = (who: string) =>
+    find(who, 'teacher-reports', { ...asked, reportType: 'dateWiseDetailReport', date: '2019-03-01' })
+  expect(await day('incharge')).toEqual([
+    { taskData: [{ title: 'school', sum: 3_725_000 }] },
+    { assiData: [] },
+    { courseData: [{ title: flyingAnimals.asset_name, sum: 2000 }] },
+    { evalData: [{ title: 'Unit', sum: 60_000 }] },
+  ])
+  expect(await day('trainer2')).toEqual([{ taskData: [] }, { assiData: [] }, { courseData: [] }, { evalData: [] }])
+})
+
+test("calendars count the logs of each day, and the progress chart adds up the learners' time", async () => {
+  expect(
+    (await find('learner2', 'reports-all', { type: 'activityReport', actor: ids.learner2, year: 2019 })).data,
+  ).toEqual([
+    { createdat: '2019-02-25T12:00:00', count: 1 },
+    { createdat: '2019-04-01T12:00:00', count: 1 },
+  ])
+  const [{ uid: role }] = (await find('trainer1', 'roles', { title: 'learner' })).data
+  const { data } = await find('trainer1', 'reports-all', { type: 'assetDuration', role })
+  expect(data).toContainEqual({ createdat: '2019-03-05', sum: 93 * 60_000 })
 })

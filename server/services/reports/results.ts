@@ -55,7 +55,7 @@ const steps = ({ assignments, learners, period }: Work) => sql`
   attempts AS (
     SELECT assignment, actor AS learner, place, id, "createdAt",
       ${period ? touches(period, raw('"createdAt"')) : raw('TRUE')} AS counts,
-      coalesce((outcome ->> 'genericScore')::numeric, 0) AS score, (outcome ->> 'duration')::float8 AS time,
+      coalesce((outcome ->> 'genericScore')::numeric, 0) AS score, log_time(verb, outcome) AS time,
       outcome ->> 'isEvaluated' = 'pending' AS waits, outcome #>> '{assetType,value}' AS type
     FROM user_logs JOIN contexts ON contexts.target = user_logs.target AND "taskID" = context_key ->> 'taskID'
       AND coalesce("assetId", '') = coalesce(context_key ->> 'assetId', '')
@@ -86,7 +86,7 @@ export interface Result extends Pick<Assignment, 'uid' | 'title' | 'expiries'> {
 
 /** A result for each of the learners and each assignment given to them, the oldest assignment first. */
 export function resultsOf(database: Database, work: Work): Promise<Result[]> {
-  return database.rows<Result>(sql`${steps(work)},
+  return database.report<Result>(sql`${steps(work)},
     totals AS (SELECT assignment, count(*) AS total FROM contexts GROUP BY assignment),
     sums AS (
       SELECT assignment, learner, min(began) AS began, sum(time) AS time,
@@ -107,7 +107,7 @@ export function resultsOf(database: Database, work: Work): Promise<Result[]> {
 
 /** For each exercise of an assignment, in order, the latest score of those who attempted it, in whole percent. */
 export function percentsByExercise(database: Database, work: Work) {
-  return database.rows<{ taskID: string; assetId: string; percents: Partial<Record<string, number>> }>(sql`
+  return database.report<{ taskID: string; assetId: string; percents: Partial<Record<string, number>> }>(sql`
     ${steps(work)}
     SELECT "taskID", "assetId",
       coalesce(jsonb_object_agg(learner, round(score * 100)) FILTER (WHERE learner IS NOT NULL), '{}') AS percents

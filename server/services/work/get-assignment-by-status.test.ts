@@ -18,7 +18,7 @@ afterAll(() => server.close())
 test.each([
   ['learner1', 'new', ['The rooftop garden', 'Sounds, at school and at home', 'English test']],
   ['learner1', 'pending', ['Animals and food']],
-  ['learner1', 'finished', ['Two quick questions']],
+  ['learner1', 'finished', ['Two quick questions', ...Array(5).fill(expect.any(String))]],
   ['learner1', 'expired', ['What did she say?']],
   ['learner2', 'pending', []],
 ])('%s has the whole tab "%s", whatever the page asked for', async (name, filter_by, titles) => {
@@ -45,7 +45,7 @@ test('a trainer turns the pages of the own assignments, begun or not, and search
     const answer = await lists.trainer1?.({ $limit: 2, ...query })
     return [answer?.total, ...(answer?.data.map(({ title }) => title) ?? [])]
   }
-  expect(await titles({ $skip: 6 })).toEqual([7, 'Say it better'])
+  expect(await titles({ $skip: 6 })).toEqual([12, 'Say it better', 'Looking back on the term'])
   expect(await titles({ assignmentName: { $iLike: '%FOOD%' } })).toEqual([1, 'Animals and food'])
   expect(await titles({ assignmentName: { $iLike: '%chess%' } })).toEqual([0])
 })
