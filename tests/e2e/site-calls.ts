@@ -5,7 +5,7 @@ type Answer = Record<string, never> & { data: Record<string, never>[] }
 /** Calls the site server as somebody of the demo school, past the application. */
 export async function signedInCalls(server: string, name: string) {
   const socket = io(server)
-  const call = (method: string, service: string, ...rest: object[]) =>
+  const call = (method: string, service: string, ...rest: unknown[]) =>
     new Promise<Answer>((resolve, reject) => {
       socket.emit(method, service, ...rest, (error: Error | null, answer: Answer) =>
         error ? reject(new Error(`${method} ${service}: ${error.message}`)) : resolve(answer),

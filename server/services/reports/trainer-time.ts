@@ -1,5 +1,5 @@
 import { BadRequest } from '@feathersjs/errors'
-import { hoursMinutesSeconds } from '@records/durations'
+import { hoursMinutesSecondsText } from '@records/durations'
 import type { DayDetail, TeacherUsage, TrainerTimes, UsageTotals, WorkedOn } from '@records/report-rows'
 import type { PersonName } from '@records/user-profile'
 import type { Call, Caller } from '../../access/caller'
@@ -33,14 +33,14 @@ export const teacherReports = (site: SiteServer) => ({
 export const teacherwiseUsage = (site: SiteServer) => ({
   async find(call: Call): Promise<UsageTotals> {
     const usages = await usageOf(site, call)
-    const timed = (ms: number) => ({ ms, to_char: hoursMinutesSeconds(ms) })
+    const timed = (ms: number) => ({ ms, to_char: hoursMinutesSecondsText(ms) })
     return {
       totalsum: usages.map(({ actor, name, totalTime, evalTime }) => ({ actor, name, ...timed(totalTime - evalTime) })),
       alldata: usages.flatMap((usage) =>
         (['task', 'assignment', 'courseView'] as const).map((verb) => ({
           actor: usage.actor,
           verb,
-          to_char: hoursMinutesSeconds(usage[kinds[verb]]),
+          to_char: hoursMinutesSecondsText(usage[kinds[verb]]),
         })),
       ),
       evaluation: usages.map(({ actor, evalTime }) => ({ actor, ...timed(evalTime) })),
