@@ -22,6 +22,9 @@ export const Product = Type.Object({
   ...stored,
   productId: Type.String(),
   productVersion: Type.String(),
+  productName: Type.String(),
+  description: Type.String(),
+  cals: Type.String(),
   course_data: Type.String(),
 })
 export type Product = Static<typeof Product>

@@ -51,6 +51,10 @@ export const SiteProduct = Type.Object({
 })
 export type SiteProduct = Static<typeof SiteProduct>
 
+/** What the server adds to a school's product when it answers, and never stores there; "" where it is unknown. */
+export const productDetails = ['name', 'version', 'cals', 'description', 'created', 'updated'] as const
+export type DescribedProduct = SiteProduct & Record<(typeof productDetails)[number], string>
+
 export const Customer = Type.Object({
   customer_uuid: Type.String(),
   customerName: Type.String(),
@@ -87,3 +91,11 @@ export const SiteConfig = Type.Object({
   partnerInfo: Type.Optional(Type.Object({ is_active: Type.Boolean() })),
 })
 export type SiteConfig = Static<typeof SiteConfig>
+
+/** A line of the list of schools. */
+export interface SiteRow {
+  uid: string
+  site_name: string
+  address: string
+  createdAt: string
+}

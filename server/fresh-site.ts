@@ -1,5 +1,5 @@
-import type { AcademicTerm, DefRecord, KeyId } from '@records/def-record'
-import type { Permission } from '@records/permission'
+import { createHash } from 'node:crypto'
+import type { Definitions, SetUpInput } from '@records/fresh-school'
 import {
   abilityPermissions,
   actionPermissions,
@@ -9,87 +9,60 @@ import {
   menuPermissions,
 } from './access/built-in-roles'
 import type { Database } from './database/connection'
-import { insertRecord } from './database/records'
-import { tables } from './database/tables'
+import { insertRecord, updateRecords } from './database/records'
+import { sql } from './database/sql'
+import { type Table, tables } from './database/tables'
 
-export type Definitions = { [K in KeyId]?: DefRecord<K>['keydata'] }
-
-/** Gives a new school its roles and permissions, and answers the uid of each role. */
-export async function createRoles(database: Database, site_uuid: string) {
-  const shared = { site_uuid, is_synced: false, created_by: null }
-  const roles = builtInRoles.map((title) => ({
-    title,
-    uid: fixedRoleUids[title] ?? crypto.randomUUID(),
-    permissions: { permissions: [] as string[] },
-  }))
-
-  for (const [title, holders] of Object.entries({ ...menuPermissions, ...abilityPermissions, ...actionPermissions })) {
-    const { uid } = await insertRecord<Permission>(database, tables.permissions, { ...shared, title })
-    for (const role of roles) if (holders.includes(role.title)) role.permissions.permissions.push(uid)
-  }
-  for (const role of roles) await insertRecord(database, tables.roles, { ...shared, ...role })
-  return Object.fromEntries(roles.map(({ title, uid }) => [title, uid])) as Record<BuiltInRole, string>
+/** The uid of something that every school starts with: the same on its own server and on the hosted one. */
+export function seedUid(site_uuid: string, name: string): string {
+  const digits = createHash('sha256').update(`${site_uuid} ${name}`).digest('hex')
+  return digits.replace(/(.{8})(.{4}).(.{3}).(.{3})(.{12}).*/, '$1-$2-8$3-8$4-$5')
 }
 
-export async function createDefinitions(database: Database, site_uuid: string, definitions: Definitions) {
+export const roleUid = (site_uuid: string, title: BuiltInRole) =>
+  fixedRoleUids[title] ?? seedUid(site_uuid, `role ${title}`)
+
+/** Gives a new school its roles and permissions, and answers the uid of each role. A repeat doubles nothing. */
+export async function createRoles(database: Database, site_uuid: string, chosen: SetUpInput['userPermissions'] = {}) {
+  const usual = Object.entries({ ...menuPermissions, ...abilityPermissions, ...actionPermissions })
+  const permissionUid = (title: string) => seedUid(site_uuid, `permission ${title}`)
+  for (const title of new Set([...usual.map(([name]) => name), ...Object.values(chosen).flat()])) {
+    await store(database, tables.permissions, { site_uuid, uid: permissionUid(title), title })
+  }
+  for (const title of builtInRoles) {
+    const held = chosen[title] ?? usual.filter(([, holders]) => holders.includes(title)).map(([name]) => name)
+    const permissions = { permissions: held.map(permissionUid) }
+    await store(database, tables.roles, { site_uuid, uid: roleUid(site_uuid, title), title, permissions })
+  }
+  const uids = builtInRoles.map((title) => [title, roleUid(site_uuid, title)])
+  return Object.fromEntries(uids) as Record<BuiltInRole, string>
+}
+
+/** Each takes the place of the school's definition of its kind, if there is one. */
+export async function storeDefinitions(database: Database, site_uuid: string, definitions: Definitions) {
   for (const [keyid, keydata] of Object.entries(definitions)) {
-    await insertRecord(database, tables.defs, { site_uuid, is_synced: false, keyid, keydata })
+    // Each server makes its own copy of the course trees: it never has to travel.
+    const record = { keyid, keydata, is_synced: keyid === 'product' }
+    const [known] = await updateRecords(
+      database,
+      tables.defs,
+      record,
+      sql`site_uuid = ${site_uuid} AND keyid = ${keyid}`,
+    )
+    if (!known) await insertRecord(database, tables.defs, { ...record, site_uuid, uid: seedUid(site_uuid, keyid) })
   }
 }
 
-const roman = 'I II III IV V VI VII VIII IX X XI XII XIII XIV XV XVI XVII XVIII XIX XX'.split(' ')
-
-/** School years begin in June and end in April. */
-function termOn(today: Date): AcademicTerm {
-  const year = today.getFullYear() - (today.getMonth() < 5 ? 1 : 0)
-  return {
-    id: 'acfxz6',
-    name: `${year}-${year + 1}`,
-    active: true,
-    start_date: `${year}-06-01`,
-    end_date: `${year + 1}-04-30`,
-  }
+async function store(
+  database: Database,
+  table: Table,
+  record: { site_uuid: string; uid: string; [column: string]: unknown },
+) {
+  const [known] = await updateRecords(
+    database,
+    table,
+    record,
+    sql`site_uuid = ${record.site_uuid} AND uid = ${record.uid}`,
+  )
+  if (!known) await insertRecord(database, table, record)
 }
-
-/** What a school starts with, before it has classes. */
-export const freshDefinitions = (schoolName: string) =>
-  ({
-    class_hierarchy: {
-      children: [
-        {
-          id: 'rbtn_school_0',
-          enum: '',
-          value: schoolName,
-          header: 'root',
-          isClass: false,
-          children: [],
-          child_enum: '',
-        },
-      ],
-    },
-    status: { learners: false, products: false, isSchoolReady: true, isHierarchyFrozen: true },
-    academicTerm: [termOn(new Date())],
-    enumeration: [
-      {
-        id: 'izwj3d',
-        name: 'Alphabet',
-        type: 'Global',
-        description: 'These are the letters of the English Language',
-        data: [...'ABCDEFGHIJKLMNOPQRSTUVWXYZ'],
-      },
-      {
-        id: 'q0tn6',
-        name: 'Roman Numerals',
-        type: 'Global',
-        description: 'The Roman Numerals usually used in defining standard at school',
-        data: roman,
-      },
-      {
-        id: 'rzv3xj6',
-        name: 'Decimal',
-        type: 'Global',
-        description: 'These are decimal numerals of the English Language',
-        data: Array.from({ length: 10 }, (_, index) => String(index + 1)),
-      },
-    ],
-  }) satisfies Definitions

@@ -10,6 +10,7 @@ import { serveClient } from './client-page'
 import { sql } from './database/sql'
 import { filePlaces } from './files/places'
 import { serveFiles } from './files/serve-files'
+import { answerSchools } from './hosted/answer-schools'
 import type { Settings } from './settings'
 import type { SiteServer } from './site-server'
 
@@ -25,6 +26,7 @@ export async function listen(site: SiteServer) {
   const clientPorts = settings.clientPorts.length ? settings.clientPorts : ports
   const pageSettings = { PORTS_DATA: clientPorts.map(String), ...settings.page }
   const http = new Koa()
+    .use(answerSchools(site))
     .use(serveFiles(filePlaces(settings), findUpload))
     .use(serveClient(resolve('dist/client'), pageSettings))
     .callback()

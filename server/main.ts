@@ -1,9 +1,13 @@
+import { runCommand } from './commands'
 import { addDemoSchools } from './demo/add-demo-schools'
 import { listen } from './listen'
 import { readSettings } from './settings'
 import { openSiteServer } from './site-server'
 
 const settings = readSettings()
+const [command, argument] = process.argv.slice(2)
+if (command) process.exit(await runCommand(settings, command, argument))
+
 const site = await openSiteServer(settings)
 if (settings.demo) await addDemoSchools(site.database, settings)
 const { ports, taken, close } = await listen(site)

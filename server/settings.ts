@@ -1,4 +1,4 @@
-import { resolve } from 'node:path'
+import { join, resolve } from 'node:path'
 
 /** Everything that differs from one site server to the next. */
 export type Settings = ReturnType<typeof readSettings>
@@ -10,19 +10,29 @@ export function readSettings(environment: Record<string, string | undefined> = p
       .split(/[\s,]+/)
       .filter(Boolean)
 
+  const dataFolder = resolve(text('DATA_FOLDER', 'data'))
+
   return {
     host: text('HOST', '0.0.0.0'),
     /** The client draws one of them at each page load. */
     ports: portsIn(text('PORT', '4433-4438')),
     /** Those of all processes, where several share the work; none = the ones of this process. */
     clientPorts: portsIn(text('CLIENT_PORTS')),
-    dataFolder: resolve(text('DATA_FOLDER', 'data')),
+    dataFolder,
+    /** Who the school is, what it has bought, and its keys. */
+    schoolFile: resolve(text('SCHOOL_FILE', join(dataFolder, 'school.json'))),
+    /** Packages to install from, each a folder or a .zip. */
+    productFolder: resolve(text('PRODUCT_FOLDER', join(dataFolder, 'products'))),
+    /** Where a school's own server finds the hosted one; "" = it has none. */
+    hostedServerUrl: text('HOSTED_SERVER_URL').replace(/\/+$/, ''),
+    /** The first password of a new school's in-charge; "" = one is drawn. */
+    inchargePassword: text('INCHARGE_PASSWORD'),
     /** A PostgreSQL server; "" = the embedded database in the data folder. */
     databaseUrl: text('DATABASE_URL'),
     /** Serves many schools over the internet, instead of being one school's own. */
     hosted: text('SITE_ROLE', 'own') === 'hosted',
     /** Starts with a school to try things out, whose accounts and password are known to everybody. */
-    demo: text('DEMO', environment.DATABASE_URL ? 'no' : 'yes') === 'yes',
+    demo: text('DEMO', text('DATABASE_URL') || text('SCHOOL_FILE') ? 'no' : 'yes') === 'yes',
     demoPassword: text('DEMO_PASSWORD', 'green-1234'),
     /** A proxy in front of the server tells in `X-Forwarded-For` who calls. */
     behindProxy: text('BEHIND_PROXY', 'no') === 'yes',

@@ -18,7 +18,7 @@ interface TestService {
   find(call?: { query: object }): Promise<Answer>
   get(id: string | number, call?: { query: object }): Promise<Answer>
   create(body: object): Promise<Answer>
-  patch(id: number | null, body: object, call?: { query: object }): Promise<Answer>
+  patch(id: string | number | null, body: object, call?: { query: object }): Promise<Answer>
   remove(id: null, call?: { query: object }): Promise<Answer>
 }
 
@@ -34,10 +34,16 @@ export interface TestClient {
  */
 export async function startTestServer(changes: Partial<Settings> = {}) {
   const dataFolder = await newDataFolder()
-  const asked = { ...readSettings(), host: '127.0.0.1', ports: [0], demo: true, dataFolder, ...changes }
-  const { settings, removeSchema } = await withOwnSchema(asked)
+  const usual = readSettings({ ...process.env, DATA_FOLDER: dataFolder })
+  const { settings, removeSchema } = await withOwnSchema({
+    ...usual,
+    host: '127.0.0.1',
+    ports: [0],
+    demo: true,
+    ...changes,
+  })
   const site = await openSiteServer(settings)
-  await addDemoSchools(site.database, settings)
+  if (settings.demo) await addDemoSchools(site.database, settings)
   const server = await listen(site)
   const address = `http://127.0.0.1:${server.ports[0]}`
   const clients: TestClient[] = []

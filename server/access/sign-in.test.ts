@@ -1,7 +1,8 @@
 import type { SiteConfig } from '@records/site-config'
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { json, sql } from '../database/sql'
+import { sql } from '../database/sql'
 import { startTestServer } from '../testing'
+import { digestOf } from './keys'
 
 let server: Awaited<ReturnType<typeof startTestServer>>
 let incharge: Awaited<ReturnType<typeof server.signIn>>
@@ -130,7 +131,7 @@ test.each([{}, { strategy: 'constructor' }, { strategy: 'jwt', accessToken: 'x.y
 test('a partner signs people of its school in, and no others', async () => {
   const keys = { app_key: 'key', app_token: 'token' }
   await server.database.rows(sql`
-    UPDATE defs SET partner_keys = ${json(keys)}, keydata = keydata || '{"partnerInfo": {"is_active": true}}'
+    UPDATE defs SET partner_digest = ${digestOf('key', 'token')}, keydata = keydata || '{"partnerInfo": {"is_active": true}}'
     WHERE keyid = 'site_config'`)
   const { service } = server.connect()
   const enter = (change: object) =>

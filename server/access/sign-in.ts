@@ -9,6 +9,7 @@ import { json, type Sql, sql } from '../database/sql'
 import { tables } from '../database/tables'
 import { abilityPermissions, menuPermissions } from './built-in-roles'
 import { type Connection, goesOn, type Session } from './caller'
+import { isPartnerOf } from './keys'
 import { isPassword } from './passwords'
 
 const TOKEN_DAYS = 7
@@ -66,10 +67,10 @@ export async function whyRefused(database: Database, secret: string, token: unkn
 
 /** The account that a school's partner vouches for. */
 export async function findByPartner(database: Database, { username, schoolId, app_key, app_token }: Credentials) {
-  if (!app_key || !app_token) return undefined
+  if (!(await isPartnerOf(database, schoolId, { app_key, app_token }))) return undefined
   const [school] = await database.rows(sql`
     SELECT FROM defs WHERE site_uuid = ${schoolId} AND keyid = 'site_config'
-      AND keydata @> ${json({ partnerInfo: { is_active: true } })} AND partner_keys = ${json({ app_key, app_token })}`)
+      AND keydata @> ${json({ partnerInfo: { is_active: true } })}`)
   const account = school && (await findAccount(database, isNamed(username)))
   return account?.site_uuid === schoolId ? account : undefined
 }

@@ -23,6 +23,7 @@ const limits = {
   'pass code': guesses,
   'security answer': guesses,
   'partner key': guesses,
+  'school key': guesses,
   upload: { minutes: 10, account: 120, refusal: 'Only 120 files can be sent in 10 minutes' },
 } satisfies Record<string, Limit>
 

@@ -36,12 +36,20 @@ export const tables = {
   assets: table('assets', Asset),
   assignment: table('assignment', Assignment),
   defs: table('defs', DefRecord, {
-    /** By which a school's partner proves itself. */
-    partner_keys: Type.Object({ app_key: Type.String(), app_token: Type.String() }),
+    /** Digests of the keys by which a school's partner, and the school's own server, prove themselves. */
+    partner_digest: Type.String(),
+    site_key_digest: Type.String(),
   }),
-  media: table('media', MediaItem),
+  media: table('media', MediaItem, {
+    sha256: Type.String(),
+    /** Where a missing file is copied from. */
+    origin: Type.String(),
+  }),
   permissions: table('permissions', Permission),
-  products: table('products', Product),
+  products: table('products', Product, {
+    /** Which assets, words and media belong to this version. */
+    contents: Type.Object({}),
+  }),
   roles: table('roles', Role),
   tasks: table('tasks', Task),
   uploads: table('uploads', Upload),

@@ -1,49 +1,47 @@
+import { freshDefinitions } from '@records/fresh-school'
 import type { SiteConfig } from '@records/site-config'
 import { hashPassword } from '../access/passwords'
 import type { Database } from '../database/connection'
 import { updateRecords } from '../database/records'
 import { raw, sql } from '../database/sql'
 import { tables } from '../database/tables'
-import { createDefinitions, createRoles, freshDefinitions } from '../fresh-site'
+import { createRoles, storeDefinitions } from '../fresh-site'
+import { copyMissingMedia } from '../products/copy-media'
+import { installForSchool } from '../products/school-products'
 import { createPerson } from '../services/people/create-person'
 import type { Settings } from '../settings'
 import { addDemoAssignments } from './assignments'
 import { blueHarbour } from './blue-harbour'
-import { demoProducts } from './course'
-import { installDemoProduct } from './demo-product'
+import { demoPackages } from './demo-product'
 import { classTree, type DemoSchool } from './demo-school'
 import { greenValley } from './green-valley'
 import { addPastWeeks } from './history/past-weeks'
 
 /** Fills an empty database with a school to try things out; the hosted server has two. */
-export async function addDemoSchools(database: Database, { hosted, demoPassword }: Settings): Promise<void> {
+export async function addDemoSchools(database: Database, settings: Settings): Promise<void> {
+  const { hosted, demoPassword } = settings
   await database.transaction(async () => {
     // Several processes may start at once.
     await database.rows(raw('LOCK TABLE defs'))
     const [known] = await database.rows(raw('SELECT FROM defs LIMIT 1'))
     if (known) return
 
-    await installDemoProduct(database)
+    const packages = await demoPackages()
     const password = await hashPassword(demoPassword)
     for (const school of hosted ? [greenValley, blueHarbour] : [greenValley]) {
-      await createDefinitions(database, school.uuid, {
+      await storeDefinitions(database, school.uuid, {
         ...freshDefinitions(school.name),
         site_config: siteConfig(school),
         class_hierarchy: { children: [classTree(school)] },
-        ...(hosted ? {} : { product: installedProducts }),
       })
+      for (const product of packages) await installForSchool({ database, settings }, school.uuid, product)
+      await copyMissingMedia({ database, settings })
       await addPeople(database, school, password)
       await addDemoAssignments(database, school.uuid)
       await addPastWeeks(database, school.uuid)
     }
   })
 }
-
-const installedProducts = demoProducts.map(({ productId, productVersion, courseJson }) => ({
-  productId,
-  version: productVersion,
-  coursejson: courseJson,
-}))
 
 const siteConfig = ({ uuid, alias, name, town, logo, branding }: DemoSchool): SiteConfig => ({
   uuid,
@@ -56,11 +54,7 @@ const siteConfig = ({ uuid, alias, name, town, logo, branding }: DemoSchool): Si
     address: [{ district_name: town }],
     parentInfo: { customer_uuid: '', customer_type: 'parent', organisation: '', customer_branding: branding },
   },
-  products: demoProducts.map(({ productId, productName, productVersion }) => ({
-    productId,
-    productName,
-    productVersion,
-  })),
+  products: [],
 })
 
 async function addPeople(database: Database, { uuid: site_uuid, alias, people }: DemoSchool, password: string) {

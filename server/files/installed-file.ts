@@ -8,7 +8,7 @@ export interface FoundFile {
 }
 
 /** A part of a path that cannot lead elsewhere, nor to a hidden file. */
-const isPlainName = (name: string) => name !== '' && !name.startsWith('.') && !/[/\\\0]/.test(name)
+export const isPlainName = (name: string) => name !== '' && !name.startsWith('.') && !/[/\\\0]/.test(name)
 
 /** The file of the first folder that has it. Every name is one step: a name that would be a path finds nothing. */
 export async function findInstalledFile(folders: string[], ...names: string[]): Promise<FoundFile | undefined> {

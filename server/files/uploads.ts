@@ -11,6 +11,7 @@ import type { Database } from '../database/connection'
 import { insertRecord } from '../database/records'
 import { sql } from '../database/sql'
 import { tables } from '../database/tables'
+import { installUploadedPackage } from '../services/set-up/uploaded-package'
 import type { SiteServer } from '../site-server'
 import { isRecording, mediaType } from './media-type'
 import { filePlaces } from './places'
@@ -29,14 +30,16 @@ const accepted: Record<Upload['type'], { files: string; types: string[]; megabyt
 }
 
 /** Keeps what people record or choose from their device. Its id is its address and its only protection. */
-export const uploads = ({ database, settings }: SiteServer) => ({
+export const uploads = (site: SiteServer) => ({
   async create({ type, uri, user_id }: Record<string, unknown>, { caller }: Call): Promise<Pick<Upload, 'id'>> {
+    const { database, settings } = site
+    if (type === undefined) return installUploadedPackage(site, caller, bytesOf(uri))
     if (!isKnown(type)) throw new BadRequest('Only recordings, profile pictures and media of tasks can be sent')
     await checkSender(database, caller, type, user_id)
     await countTry(database, { kind: 'upload', account: caller.uid })
 
     const { files, types, megabytes } = accepted[type]
-    const file = Buffer.from(String(uri).replace(/^data:[^,]*,/, ''), 'base64')
+    const file = bytesOf(uri)
     if (file.length > megabytes * 1024 * 1024) throw new BadRequest(`A file may have up to ${megabytes} MB`)
     const mime_type = mediaType(file)
     if (!mime_type || !types.includes(mime_type) || (type === 'recording' && !isRecording(file))) {
@@ -52,6 +55,8 @@ export const uploads = ({ database, settings }: SiteServer) => ({
     return { id }
   },
 })
+
+const bytesOf = (uri: unknown) => Buffer.from(String(uri).replace(/^data:[^,]*,/, ''), 'base64')
 
 const isKnown = (type: unknown): type is Upload['type'] => typeof type === 'string' && Object.hasOwn(accepted, type)
 

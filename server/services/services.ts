@@ -25,6 +25,9 @@ import { learnersReport } from './reports/learners-report'
 import { reportsAll } from './reports/reports-all'
 import { teacherReports, teacherwiseUsage } from './reports/trainer-time'
 import { defs } from './school/defs'
+import { siteConfig } from './school/site-config'
+import { addDynamicRolesPermissions, getBrandingMedia, setUp } from './set-up/first-run'
+import { addProductData, loadMediaFromLive, productUpdateFromLive } from './set-up/product-installs'
 import { authentication } from './sign-in/authentication'
 import { thirdPartyUserDetails } from './sign-in/third-party-user-details'
 import { assignment } from './work/assignment'
@@ -53,6 +56,15 @@ export function addServices(app: Application, site: SiteServer): void {
 
   // school/: its settings, classes and terms
   app.use('defs', defs(site))
+  app.use('site-config', siteConfig(site))
+
+  // set-up/: from an empty server to a school, and newer products
+  app.use('add-dynamic-roles-permissions', addDynamicRolesPermissions(site))
+  app.use('add-product-data', addProductData(site))
+  app.use('get-branding-media', getBrandingMedia(site))
+  app.use('load-media-from-live', loadMediaFromLive(site))
+  app.use('product-update-from-live', productUpdateFromLive(site))
+  app.use('set-up', setUp(site))
 
   // work/: tasks, assignments and what was done for them
   app.use('assignment', assignment(site))

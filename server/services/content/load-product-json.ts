@@ -1,11 +1,15 @@
-import type { Call } from '../../access/caller'
+import type { OpenCall } from '../../access/caller'
 import { sql } from '../../database/sql'
 import type { SiteServer } from '../../site-server'
+import { provideFirstProduct } from '../set-up/product-installs'
 
-/** The course tree of a product, as text. */
-export const loadProductJson = ({ database }: SiteServer) => ({
-  find: ({ query: { productId, productVersion } }: Call) =>
-    database.rows(sql`
+/** The course tree of a product, as text. Asked for during set-up, the product is fetched first. */
+export const loadProductJson = (site: SiteServer) => ({
+  async find(call: OpenCall) {
+    if (!call.caller) await provideFirstProduct(site, call)
+    const { productId, productVersion } = call.query
+    return site.database.rows(sql`
       SELECT course_data FROM products
-      WHERE "productId" = ${String(productId)} AND "productVersion" = ${String(productVersion)}`),
+      WHERE "productId" = ${String(productId)} AND "productVersion" = ${String(productVersion)}`)
+  },
 })

@@ -11,6 +11,8 @@ import { tables } from '../../database/tables'
 
 export interface NewPerson extends Partial<Omit<UserProfile, 'user_uid'>> {
   site_uuid: string
+  /** Of the account, where it is not left to chance. */
+  uid?: string
   /** The uid of the person's role. */
   role: string
   /** "name@alias"; whoever has no name and password yet gets a pass code for choosing them. */
@@ -21,7 +23,7 @@ export interface NewPerson extends Partial<Omit<UserProfile, 'user_uid'>> {
 
 /** Account, role and profile of a new person, all or none of them. Answers the profile. */
 export async function createPerson(database: Database, person: NewPerson): Promise<UserProfile> {
-  const { role, username, password, password_recovery = [], ...profile } = person
+  const { uid: given, role, username, password, password_recovery = [], ...profile } = person
   const { site_uuid } = profile
   const credentials =
     username && password
@@ -33,6 +35,7 @@ export async function createPerson(database: Database, person: NewPerson): Promi
     const [known] = await database.rows(sql`SELECT FROM roles WHERE uid = ${role} AND site_uuid = ${site_uuid}`)
     if (!known) throw new BadRequest('There is no such role')
     const { uid } = await insertRecord<User>(database, tables.users, {
+      uid: given,
       site_uuid,
       ...credentials,
       ...answers,
@@ -52,7 +55,7 @@ export async function createPerson(database: Database, person: NewPerson): Promi
 }
 
 /** Without signs that are easily taken for another one. */
-const PASSCODE_SIGNS = 'abcdefghjkmnpqrstuvwxyz23456789'
+export const PASSCODE_SIGNS = 'abcdefghjkmnpqrstuvwxyz23456789'
 
 export const newPasscode = () =>
   Array.from({ length: 8 }, () => PASSCODE_SIGNS[randomInt(PASSCODE_SIGNS.length)]).join('')

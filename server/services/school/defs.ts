@@ -6,10 +6,12 @@ import type { Call, OpenCall } from '../../access/caller'
 import { checkValue, updateRecords } from '../../database/records'
 import { sql } from '../../database/sql'
 import { tables } from '../../database/tables'
+import { describeProducts } from '../../products/school-products'
 import type { SiteServer } from '../../site-server'
-import { productBranding, whiteLabelBranding } from './default-branding'
+import { recordService, type Values } from '../record-service'
+import { createFirstDefinition } from '../set-up/first-run'
 import { findSchool } from '../sign-in/find-school'
-import { recordService } from '../record-service'
+import { completeSiteConfig } from './complete-site-config'
 
 export const defs = (site: SiteServer) => {
   const service = recordService<DefRecord>(site, tables.defs, {
@@ -21,7 +23,9 @@ export const defs = (site: SiteServer) => {
     if (typeof keyid !== 'string' || !Object.hasOwn(keydataOf, keyid))
       throw new BadRequest(`There are no definitions of the kind ${keyid}`)
     const keydata =
-      keyid === 'site_config' ? completeSiteConfig(site, sent as SiteConfig, stored as SiteConfig | undefined) : sent
+      keyid === 'site_config'
+        ? completeSiteConfig(site.settings, sent as SiteConfig, stored as SiteConfig | undefined)
+        : sent
     checkValue(keydataOf[keyid as KeyId], keydata, keyid)
     if (keyid === 'class_hierarchy') await openProductsToAllClasses(site, site_uuid, keydata as ClassHierarchy)
     return { keyid, keydata }
@@ -32,30 +36,15 @@ export const defs = (site: SiteServer) => {
 
     async find(call: OpenCall) {
       if (!call.caller) return findSchool(site, call)
-      return service.find(call as Call)
+      const answer = await service.find(call as Call)
+      if (call.query.keyid !== 'site_config') return answer
+      const [school] = (Array.isArray(answer) ? answer : (answer.data ?? [])) as { keydata?: SiteConfig }[]
+      if (school?.keydata) school.keydata.products = await describeProducts(site.database, school.keydata.products)
+      return answer
     },
-  }
-}
 
-/** Takes over what is sent. Who the school is stays, and so does its partner; it never goes without a branding. */
-function completeSiteConfig({ settings }: SiteServer, sent: SiteConfig, stored?: SiteConfig): SiteConfig {
-  const customer = { ...stored?.customer, ...sent.customer }
-  const isWhiteLabel = sent.products.some(({ productId }) => settings.whiteLabelProducts.includes(productId))
-  return {
-    ...stored,
-    ...sent,
-    ...(stored && { uuid: stored.uuid, partnerInfo: stored.partnerInfo }),
-    customer: {
-      ...customer,
-      ...(stored && { licenceAlias: stored.customer.licenceAlias, customer_uuid: stored.customer.customer_uuid }),
-      parentInfo: {
-        customer_uuid: '',
-        customer_type: 'parent',
-        organisation: '',
-        customer_branding: isWhiteLabel ? whiteLabelBranding : productBranding,
-        ...customer.parentInfo,
-      },
-    },
+    create: (body: Values, call: OpenCall) =>
+      call.caller ? service.create(body, call as Call) : createFirstDefinition(site, body, call),
   }
 }
 

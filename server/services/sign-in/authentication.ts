@@ -11,6 +11,7 @@ import {
   whyRefused,
 } from '../../access/sign-in'
 import { limitTries } from '../../access/tries'
+import { endSetUp } from '../../set-up/window'
 import type { SiteServer } from '../../site-server'
 
 const waysIn = new Map<unknown, typeof findByPassword>([
@@ -32,6 +33,7 @@ export const authentication = ({ database, settings, tokenSecret }: SiteServer) 
       },
     )
     if (!account) throw new NotAuthenticated('Invalid username or password.')
+    await endSetUp(database)
     return beginSession(database, tokenSecret, connection, account)
   }
 

@@ -2,6 +2,7 @@ import { NotAuthenticated, NotFound } from '@feathersjs/errors'
 import type { DefRecord } from '@records/def-record'
 import type { SiteConfig } from '@records/site-config'
 import type { OpenCall } from '../../access/caller'
+import { isPartnerOf } from '../../access/keys'
 import { limitTries } from '../../access/tries'
 import { allOf, json, sql } from '../../database/sql'
 import type { SiteServer } from '../../site-server'
@@ -21,12 +22,9 @@ export async function findSchool({ database, settings }: SiteServer, { query, si
   if (settings.hosted && site_uuid) conditions.push(sql`site_uuid = ${site_uuid}`)
   if (settings.hosted && alias) conditions.push(sql`keydata @> ${json({ customer: { licenceAlias: alias } })}`)
   if (settings.hosted && conditions.length === 1) throw new NotFound('Which school?')
-  if (partnerInfo) {
-    const { app_key, app_token } = partnerInfo
-    conditions.push(sql`partner_keys = ${json({ app_key, app_token })}`)
-  }
 
   const find = async () => {
+    if (partnerInfo && !(await isPartnerOf(database, site_uuid, partnerInfo))) return undefined
     const [record] = await database.rows<Pick<DefRecord<'site_config'>, 'id' | 'keyid' | 'keydata'>>(
       sql`SELECT id, keyid, keydata FROM defs WHERE ${allOf(conditions)}`,
     )

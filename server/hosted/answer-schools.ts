@@ -1,0 +1,60 @@
+import { BadRequest, FeathersError, GeneralError, NotAuthenticated, NotFound } from '@feathersjs/errors'
+import type { Context, Middleware } from 'koa'
+import { limitTries } from '../access/tries'
+import { isKeyOf } from '../access/keys'
+import { handOverProduct, tellChecksums } from '../products/for-schools'
+import type { SiteServer } from '../site-server'
+import { SCHOOL_CALLS } from './call-hosted-server'
+
+/** A call of a school's own server that has shown the key of `site_uuid`. It opens that school and nothing else. */
+export type SchoolCall = SiteServer & { site_uuid: string }
+
+/** What a school's own server may ask of the hosted one, as JSON there and back. */
+const schoolCalls = {
+  product: handOverProduct,
+  media: tellChecksums,
+}
+export type SchoolCalls = typeof schoolCalls
+
+export const answerSchools =
+  (site: SiteServer): Middleware =>
+  async (context, next) => {
+    if (!site.settings.hosted || context.method !== 'POST' || !context.path.startsWith(SCHOOL_CALLS)) return next()
+    try {
+      const [site_uuid = '', name = ''] = context.path.slice(SCHOOL_CALLS.length).split('/')
+      await checkKey(site, context, site_uuid)
+      if (!Object.hasOwn(schoolCalls, name)) throw new NotFound('The hosted server does not know this call.')
+      const answer = schoolCalls[name as keyof SchoolCalls]
+      context.body = {
+        answer: await answer({ ...site, site_uuid }, await readBody(context, site.settings.messageBytes)),
+      }
+    } catch (error) {
+      if (!(error instanceof FeathersError)) console.error(`${context.path} failed:`, error)
+      const { code, message } =
+        error instanceof FeathersError ? error : new GeneralError('The hosted server could not do this.')
+      context.status = code
+      context.body = { message }
+    }
+  }
+
+async function checkKey({ database, settings }: SiteServer, context: Context, site_uuid: string): Promise<void> {
+  const forwarded = settings.behindProxy ? context.get('X-Forwarded-For').split(', ').at(-1) : ''
+  const address = forwarded || context.ip
+  const key = context.get('Authorization').replace(/^Bearer /, '')
+  const isKey = await limitTries(
+    database,
+    { kind: 'school key', address },
+    async () => (await isKeyOf(database, site_uuid, key)) || undefined,
+  )
+  if (!isKey) throw new NotAuthenticated("The hosted server does not know this school's key.")
+}
+
+async function readBody({ req }: Context, mostBytes: number) {
+  const pieces: Buffer[] = []
+  let bytes = 0
+  for await (const piece of req) {
+    if ((bytes += piece.length) > mostBytes) throw new BadRequest('This is more than the hosted server takes at once.')
+    pieces.push(piece)
+  }
+  return JSON.parse(Buffer.concat(pieces).toString())
+}

@@ -1,0 +1,57 @@
+import { BadGateway, Unavailable } from '@feathersjs/errors'
+import { readSchoolFile } from '../set-up/school-file'
+import type { Settings } from '../settings'
+import type { SchoolCalls } from './answer-schools'
+
+/** Followed by the school's id and the name of the call. */
+export const SCHOOL_CALLS = '/schools/'
+
+/** Calls the hosted server as this school. Whatever goes wrong is thrown as a sentence for the person who waits. */
+export async function askHostedServer<Name extends keyof SchoolCalls>(
+  settings: Settings,
+  name: Name,
+  question: Parameters<SchoolCalls[Name]>[1],
+): Promise<Awaited<ReturnType<SchoolCalls[Name]>>> {
+  const address = addressOf(settings)
+  const { customerInfo, siteKey } = await readSchoolFile(settings)
+  if (!siteKey) throw new Unavailable("The school's file holds no siteKey for the hosted server.")
+  const response = await fetch(`${address}${SCHOOL_CALLS}${customerInfo.customer_uuid}/${name}`, {
+    method: 'POST',
+    headers: { Authorization: `Bearer ${siteKey}`, 'Content-Type': 'application/json' },
+    body: JSON.stringify(question),
+  }).catch(unreachable)
+  if (!response.headers.get('Content-Type')?.includes('json')) {
+    throw new BadGateway('No hosted server answers at the address of the setting HOSTED_SERVER_URL.')
+  }
+  const { answer, message } = await response.json().catch(unreachable)
+  if (!response.ok) throw new BadGateway(message)
+  return answer
+}
+
+/** A file that the hosted server gives to anybody, such as `media/audio/the-parrot.mp3`; undefined if it has none. */
+export async function fetchHostedFile(settings: Settings, path: string, signal?: AbortSignal) {
+  const address = `${addressOf(settings)}/${path.split('/').map(encodeURIComponent).join('/')}`
+  const { status, body } = await fetch(address, { signal }).catch(unreachable)
+  if (status === 200 && body) return piecesOf(body as unknown as AsyncIterable<Uint8Array>)
+  await body?.cancel()
+  return status === 404 ? undefined : unreachable(new Error(`${path}: status ${status}`))
+}
+
+async function* piecesOf(body: AsyncIterable<Uint8Array>) {
+  try {
+    yield* body
+  } catch (error) {
+    unreachable(error as Error)
+  }
+}
+
+function addressOf({ hostedServerUrl }: Settings): string {
+  if (!hostedServerUrl)
+    throw new Unavailable('This server knows no hosted server: the setting HOSTED_SERVER_URL is empty.')
+  return hostedServerUrl
+}
+
+function unreachable({ message, cause }: Error): never {
+  console.warn(`The hosted server cannot be reached: ${cause ?? message}`)
+  throw new Unavailable('The hosted server cannot be reached.')
+}

@@ -1,0 +1,94 @@
+import { createReadStream } from 'node:fs'
+import { mkdir, rename, rm, writeFile } from 'node:fs/promises'
+import { dirname, join } from 'node:path'
+import type { Database } from '../database/connection'
+import { sql } from '../database/sql'
+import { findInstalledFile } from '../files/installed-file'
+import { filePlaces } from '../files/places'
+import { hostedMedia } from './from-hosted-server'
+import type { Store } from './install'
+import { openPackage } from './package-files'
+import { checksumOf, fault, HOSTED_SERVER, type MediaFile } from './product-package'
+
+const AT_ONCE = 4
+
+export interface MediaSource {
+  /** The bytes of a file, and the checksum that they must have. */
+  open(file: MediaFile): Promise<{ bytes: AsyncIterable<Uint8Array>; sha256: string }>
+  close?(): void
+}
+
+type Missing = MediaFile & { id: number; origin: string }
+
+const lastCopies = new WeakMap<Database, Promise<unknown>>()
+
+/** Brings every file that is listed and not here. A copy that broke off goes on where it stopped. */
+export function copyMissingMedia(store: Store): Promise<void> {
+  const copy = (lastCopies.get(store.database) ?? Promise.resolve()).then(() => copyAll(store))
+  lastCopies.set(store.database, Promise.allSettled([copy]))
+  return copy
+}
+
+async function copyAll(store: Store): Promise<void> {
+  const missing = await store.database.rows<Missing>(
+    sql`SELECT id, kind || '/' || file AS path, sha256, origin FROM media WHERE NOT status ORDER BY id`,
+  )
+  const here = new Set<Missing>()
+  for (const file of missing) if (await isHere(store, file)) here.add(file)
+  await markPresent(store, [...here])
+
+  const needed = missing.filter((file) => !here.has(file))
+  for (const origin of new Set(needed.map((file) => file.origin))) {
+    const files = needed.filter((file) => file.origin === origin)
+    const source = origin === HOSTED_SERVER ? await hostedMedia(store, files) : await packageMedia(origin)
+    const takeTurns = async () => {
+      for (let file; (file = files.shift());) await copyFile(store, source, file)
+    }
+    const ends = await Promise.allSettled(Array.from({ length: AT_ONCE }, takeTurns))
+    source.close?.()
+    for (const end of ends) if (end.status === 'rejected') throw end.reason
+  }
+  if (needed.length) await rm(arrivals(store), { recursive: true, force: true })
+}
+
+async function packageMedia(place: string): Promise<MediaSource> {
+  const { sizes, read, close } = await openPackage(place)
+  return {
+    async open({ path, sha256 }) {
+      if (!sizes.has(`media/${path}`)) throw fault(`media/${path}`, 'is missing')
+      return { bytes: read(`media/${path}`), sha256 }
+    },
+    close,
+  }
+}
+
+async function isHere({ settings }: Store, { path, sha256 }: MediaFile): Promise<boolean> {
+  const found = await findInstalledFile(filePlaces(settings).media, ...path.split('/'))
+  return found !== undefined && (await checksumOf(createReadStream(join(found.folder, found.path)))) === sha256
+}
+
+/** Hidden, so never served: a file gets its name only when it is whole. */
+const arrivals = ({ settings }: Store) => join(settings.dataFolder, 'media', '.arriving')
+
+async function copyFile(store: Store, source: MediaSource, file: Missing): Promise<void> {
+  const arriving = join(arrivals(store), crypto.randomUUID())
+  const target = join(store.settings.dataFolder, 'media', file.path)
+  for (const path of [arriving, target]) await mkdir(dirname(path), { recursive: true })
+  const { bytes, sha256 } = await source.open(file)
+  try {
+    await writeFile(arriving, bytes, { flush: true })
+    if ((await checksumOf(createReadStream(arriving))) !== sha256) throw fault(`media/${file.path}`, 'came damaged')
+    await rename(arriving, target)
+  } finally {
+    await rm(arriving, { force: true })
+  }
+  await markPresent(store, [file])
+}
+
+/** Not where another install has meanwhile listed a newer file under the same name. */
+async function markPresent({ database }: Store, files: Missing[]): Promise<void> {
+  await database.rows(sql`
+    UPDATE media SET status = true, "updatedAt" = now()
+    FROM unnest(${files.map(({ id }) => id)}::integer[], ${files.map(({ sha256 }) => sha256)}::text[]) AS copied (id, sha256)
+    WHERE (media.id, media.sha256) = (copied.id, copied.sha256)`)
+}

@@ -1,0 +1,103 @@
+import { posix } from 'node:path'
+import type { Product } from '@records/product'
+import type { Database } from '../database/connection'
+import { column, join, json, raw, sql } from '../database/sql'
+import { type Table, tables } from '../database/tables'
+import type { SiteServer } from '../site-server'
+import { checkPackage, compareVersions, fault, pickWanted, type ProductPackage, type Wanted } from './product-package'
+
+/** What a version of a product is made of, as the hosted server hands it on. */
+export type Contents = Record<'assets' | 'words' | 'media', string[]>
+
+export type Store = Pick<SiteServer, 'database' | 'settings'>
+
+/**
+ * Takes a package in, whole or not at all, and lists its media as still to be copied. Nothing is ever removed: running
+ * assignments and past attempts name assets, words and files of the versions before.
+ */
+export async function installPackage({ database, settings }: Store, offered: ProductPackage): Promise<void> {
+  checkPackage(offered)
+  const { product, course, assets, words, origin } = offered
+  const { productId, productVersion, productName, description = '', cals = '' } = product
+  // A school that plays from the content repository has no copy to wait for.
+  const media = settings.mediaEndPoint === 'live' && !settings.hosted ? [] : offered.media
+  const contents: Contents = {
+    assets: assets.map(({ asset_uid }) => asset_uid),
+    words: words.map(({ uid }) => uid),
+    media: media.map(({ path }) => path),
+  }
+
+  await database.transaction(async () => {
+    // One at a time, also among several processes. Readers do not wait.
+    await database.rows(raw('LOCK TABLE products IN EXCLUSIVE MODE'))
+    const newest = await findInstalled(database, { productId })
+    if (newest && compareVersions(productVersion, newest.productVersion) < 0) {
+      throw fault('product.json', `names version ${productVersion}, and ${newest.productVersion} is installed already`)
+    }
+    const version = { productId, productVersion, productName, description, cals: String(cals), contents }
+    await merge(
+      database,
+      tables.products,
+      ['productId', 'productVersion'],
+      [{ ...version, course_data: JSON.stringify(course) }],
+    )
+    await merge(
+      database,
+      tables.assets,
+      ['asset_uid'],
+      assets.map(({ asset_uid, asset_name, content, tags = null }) => ({ asset_uid, asset_name, content, tags })),
+    )
+    await merge(
+      database,
+      tables.words,
+      ['uid'],
+      words.map(({ uid, word_phrase, content }) => ({ uid, word_phrase, content })),
+    )
+    const here = await database.rows<{ key: string }>(
+      sql`SELECT kind || '/' || file || sha256 AS key FROM media WHERE status`,
+    )
+    const unchanged = new Set(here.map(({ key }) => key))
+    await merge(
+      database,
+      tables.media,
+      ['kind', 'file'],
+      media
+        .filter(({ path, sha256 }) => !unchanged.has(path + sha256))
+        .map(({ path, sha256 }) => ({
+          kind: posix.dirname(path),
+          file: posix.basename(path),
+          sha256,
+          origin,
+          status: false,
+        })),
+    )
+  })
+}
+
+/** Adds the rows whose key is new, and changes those that differ. */
+async function merge(database: Database, table: Table, key: string[], rows: object[]): Promise<void> {
+  const names = Object.keys(rows[0] ?? {})
+  if (!names.length) return
+  const name = column(table.name)
+  const offered = sql`jsonb_populate_recordset(NULL::${name}, ${json(rows)}) AS offered`
+  const of = (row: string, columns: string[]) =>
+    join(
+      columns.map((each) => sql`${column(row)}.${column(each)}`),
+      ', ',
+    )
+  const isSame = sql`(${of('kept', key)}) = (${of('offered', key)})`
+  const columns = join(names.map(column), ', ')
+  await database.rows(sql`
+    UPDATE ${name} AS kept SET (${columns}, "updatedAt") = (${of('offered', names)}, now()) FROM ${offered}
+    WHERE ${isSame} AND (${of('kept', names)}) IS DISTINCT FROM (${of('offered', names)})`)
+  await database.rows(sql`
+    INSERT INTO ${name} (${columns}) SELECT ${columns} FROM ${offered}
+    WHERE NOT EXISTS (SELECT FROM ${name} AS kept WHERE ${isSame})`)
+}
+
+export async function findInstalled(database: Database, wanted: Wanted) {
+  const versions = await database.rows<Pick<Product, 'id' | 'productId' | 'productVersion'>>(
+    sql`SELECT id, "productId", "productVersion" FROM products WHERE "productId" = ${wanted.productId}`,
+  )
+  return pickWanted(versions, wanted)
+}

@@ -1,0 +1,61 @@
+import type { DefRecord, InstalledProduct } from '@records/def-record'
+import type { Product } from '@records/product'
+import type { DescribedProduct, SiteProduct } from '@records/site-config'
+import type { Database } from '../database/connection'
+import { updateRecords } from '../database/records'
+import { sql } from '../database/sql'
+import { tables } from '../database/tables'
+import { storeDefinitions } from '../fresh-site'
+import { installPackage, type Store } from './install'
+import type { ProductPackage } from './product-package'
+
+/** Installs a package, and makes it the version that a school uses. Of the school's records nothing else changes. */
+export function installForSchool(store: Store, site_uuid: string, offered: ProductPackage): Promise<void> {
+  const { database, settings } = store
+  const { productId, productName, productVersion } = offered.product
+  const isIt = (entry: { productId: string }) => entry.productId === productId
+  const withEntry = <Entry extends { productId: string }>(entries: Entry[], entry: Entry) =>
+    entries.some(isIt) ? entries.map((each) => (isIt(each) ? { ...each, ...entry } : each)) : [...entries, entry]
+
+  async function read<Kind extends 'site_config' | 'product' | 'product_to_class'>(keyid: Kind) {
+    const [record] = await database.rows<DefRecord<Kind>>(
+      sql`SELECT id, keydata FROM defs WHERE site_uuid = ${site_uuid} AND keyid = ${keyid} FOR UPDATE`,
+    )
+    return record
+  }
+  const write = ({ id }: { id: number }, keydata: unknown) =>
+    updateRecords(database, tables.defs, { keydata, is_synced: false }, sql`id = ${id}`)
+
+  return database.transaction(async () => {
+    await installPackage(store, offered)
+    const school = await read('site_config')
+    if (school) {
+      const products = withEntry(school.keydata.products, { productId, productName, productVersion })
+      await write(school, { ...school.keydata, products })
+    }
+    const classes = await read('product_to_class')
+    if (classes?.keydata.some(isIt)) {
+      await write(
+        classes,
+        classes.keydata.map((each) => (isIt(each) ? { ...each, productName, productVersion } : each)),
+      )
+    }
+    if (settings.hosted) return
+    const course: InstalledProduct = { productId, version: productVersion, coursejson: offered.course }
+    await storeDefinitions(database, site_uuid, { product: withEntry((await read('product'))?.keydata ?? [], course) })
+  })
+}
+
+/** A school's products with what the list of packages shows of them. */
+export async function describeProducts(database: Database, products: SiteProduct[]): Promise<DescribedProduct[]> {
+  const installed = await database.rows<Omit<Product, 'course_data'>>(sql`
+    SELECT "productId", "productVersion", description, cals, "updatedAt",
+      min("createdAt") OVER (PARTITION BY "productId") AS "createdAt"
+    FROM products WHERE "productId" = ANY(${products.map(({ productId }) => productId)})`)
+  return products.map((product) => {
+    const { productId, productName: name, productVersion: version } = product
+    const row = installed.find((each) => each.productId === productId && each.productVersion === version)
+    const { cals, description, createdAt: created = '', updatedAt: updated = '' } = row ?? {}
+    return { ...product, name, version, cals: cals ?? '', description: description ?? '', created, updated }
+  })
+}

@@ -1,0 +1,90 @@
+import { mkdir, readdir, rm, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { type Files, smallPackage, zipOf } from '../../../tests/packages'
+import { sql } from '../../database/sql'
+import { startTestServer, type TestClient } from '../../testing'
+
+let server: Awaited<ReturnType<typeof startTestServer>>
+let incharge: TestClient
+
+const upload = (zip: Buffer) =>
+  incharge.service('uploads').create({ uri: `data:application/zip;base64,${zip.toString('base64')}` })
+const products = async () =>
+  (await incharge.service('defs').find({ query: { keyid: 'site_config' } })).data[0].keydata.products
+const sound = async (animal: string) => (await fetch(`${server.address}/media/audio/${animal} calls.mp3`)).text()
+
+beforeAll(async () => {
+  server = await startTestServer()
+  incharge = await server.signIn('incharge@green')
+  await upload(zipOf(smallPackage('1.9', ['cow', 'hen'])))
+})
+afterAll(() => server.close())
+
+const next = smallPackage('3.0', ['cow', 'goat'])
+const without = (name: string) => Object.fromEntries(Object.entries(next).filter(([path]) => path !== name))
+const withByteChanged = (zip: Buffer) => zip.fill('X', zip.indexOf('goat 3.0'), zip.indexOf('goat 3.0') + 1)
+
+test.each<[string, Files | Buffer]>([
+  ['package.zip is damaged, or no .zip file.', zipOf(next).subarray(0, 900)],
+  ['media/audio/goat calls.mp3 is damaged.', withByteChanged(zipOf(next))],
+  ['media/../../school.json lies outside the package.', { ...next, 'media/../../school.json': '{}' }],
+  ['/etc/motd lies outside the package.', { ...next, '/etc/motd': 'Hello' }],
+  ['media/audio/key.mp3 is a link', { ...next, 'media/audio/key.mp3': { link: '../../school.json' } }],
+  ['media/userUploadedData/a does not lie in a folder of media', { ...next, 'media/userUploadedData/a': 'Hello' }],
+  ['course.json is missing.', without('course.json')],
+  ['words.json is not valid JSON.', { ...next, 'words.json': '[{' }],
+  ["assets.json/0 must have required property 'asset_name'", { ...next, 'assets.json': '[{"asset_uid": "cow"}]' }],
+  ['course.json names the asset cow, which assets.json lacks.', { ...next, 'assets.json': '[]' }],
+  ['product.json names version 1.2, and 1.9 is installed already.', smallPackage('1.2', ['cow'])],
+])('a bad package changes nothing: %s', async (sentence, sent) => {
+  const state = () =>
+    Promise.all([
+      server.database.rows(sql`
+        SELECT count(*), max("updatedAt") FROM (
+          SELECT "updatedAt" FROM products UNION ALL SELECT "updatedAt" FROM assets UNION ALL
+          SELECT "updatedAt" FROM media UNION ALL SELECT "updatedAt" FROM defs) AS changes`),
+      ...['media', 'uploaded-packages'].map((name) =>
+        readdir(join(server.settings.dataFolder, name), { recursive: true }),
+      ),
+    ])
+  const before = await state()
+  await expect(upload(Buffer.isBuffer(sent) ? sent : zipOf(sent))).rejects.toThrow(sentence)
+  expect(await state()).toEqual(before)
+})
+
+test('an update takes the newest package of the local folder, changes one product and keeps what was there', async () => {
+  const { productFolder } = server.settings
+  const update = () =>
+    incharge.service('add-product-data').patch(null, {}, { query: { productId: 'animals', type: 'update' } })
+  const others = (await products()).slice(0, -1)
+  expect(await update()).toBe('productnotavailable')
+
+  await mkdir(productFolder)
+  await writeFile(join(productFolder, 'old.zip'), zipOf(smallPackage('1.9', ['cow', 'hen'])))
+  await writeFile(join(productFolder, 'new.zip'), 'Half of a download')
+  await expect(update()).rejects.toThrow('new.zip is damaged')
+
+  const inFolder = Object.entries(smallPackage('1.10', ['cow', 'goat'])).map(([path, file]) => [
+    `animals/${path}`,
+    file,
+  ])
+  const zip = zipOf(Object.fromEntries(inFolder))
+  await writeFile(join(productFolder, 'new.zip'), zip)
+  expect(await update()).toBe('done_1.10')
+
+  // The stick is pulled out, and put back.
+  await rm(join(productFolder, 'new.zip'))
+  await expect(incharge.service('add-product-data').find()).rejects.toThrow('new.zip is no longer where it was.')
+  await writeFile(join(productFolder, 'new.zip'), zip)
+  await server.connect().service('load-media-from-live').find()
+
+  expect(await Promise.all(['cow', 'hen', 'goat'].map(sound))).toEqual(['cow 1.10', 'hen 1.9', 'goat 1.10'])
+  const assets = await incharge.service('assets').find({ query: { asset_uid: ['cow', 'hen'] } })
+  expect(assets.data).toMatchObject([{ asset_name: 'The cow of 1.10' }, { asset_name: 'The hen of 1.9' }])
+  expect(await products()).toEqual([
+    ...others,
+    expect.objectContaining({ version: '1.10', description: 'On the farm' }),
+  ])
+  expect(await update()).toBe('productuptodate')
+})

@@ -1,0 +1,46 @@
+import { setUpDefinitions } from '@records/fresh-school'
+import { json, sql } from '../database/sql'
+import { createRoles, storeDefinitions } from '../fresh-site'
+import { copyMissingMedia } from '../products/copy-media'
+import { findInstalled, installPackage, type Store } from '../products/install'
+import { findLocalPackage } from '../products/product-folder'
+import { drawPassword, provideAccount, userNameOf } from './first-accounts'
+import { storeKeys, storeSiteConfig } from './school-config'
+import type { SchoolFile } from './school-file'
+
+/**
+ * Gives the hosted server a school with its product, and answers the first passwords by user name. A school that is
+ * there already takes only its keys from the file, and has none.
+ */
+export async function foundSchool(store: Store, school: SchoolFile): Promise<Record<string, string>> {
+  const { database, settings } = store
+  const { customer_uuid: site_uuid, licenceAlias } = school.customerInfo
+  const schools = await database.rows<{ site_uuid: string }>(sql`
+    SELECT site_uuid FROM defs WHERE keyid = 'site_config'
+      AND (site_uuid = ${site_uuid} OR keydata @> ${json({ customer: { licenceAlias } })})`)
+  if (schools.some((each) => each.site_uuid !== site_uuid))
+    throw new Error(`Another school has the alias ${licenceAlias}.`)
+  if (schools.length) return storeKeys(store, school).then(() => ({}))
+
+  await provideProduct(store, school)
+  const passwords = { admin: drawPassword(), hode: settings.inchargePassword || drawPassword() }
+  await database.transaction(async () => {
+    await createRoles(database, site_uuid, school.userPermissions)
+    await storeDefinitions(database, site_uuid, setUpDefinitions(school))
+    await storeSiteConfig(store, school)
+    await provideAccount(database, school, 'admin', passwords.admin)
+    await provideAccount(database, school, 'hode', passwords.hode)
+  })
+  return { [userNameOf('admin', school)]: passwords.admin, [userNameOf('hode', school)]: passwords.hode }
+}
+
+async function provideProduct(store: Store, { productInfo }: SchoolFile): Promise<void> {
+  const { productFolder } = store.settings
+  if (!(await findInstalled(store.database, productInfo))) {
+    const offered = await findLocalPackage(productFolder, productInfo)
+    if (!offered)
+      throw new Error(`${productFolder} holds no package of ${productInfo.productId} ${productInfo.productVersion}.`)
+    await installPackage(store, await offered.read())
+  }
+  await copyMissingMedia(store)
+}

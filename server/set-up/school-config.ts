@@ -1,0 +1,31 @@
+import { setUpDefinitions } from '@records/fresh-school'
+import { digestOf } from '../access/keys'
+import { updateRecords } from '../database/records'
+import { json, sql } from '../database/sql'
+import { tables } from '../database/tables'
+import { storeDefinitions } from '../fresh-site'
+import { completeSiteConfig } from '../services/school/complete-site-config'
+import type { SiteServer } from '../site-server'
+import type { SchoolFile } from './school-file'
+
+type Server = Pick<SiteServer, 'database' | 'settings'>
+
+/** Who the school is comes from its file alone. */
+export function storeSiteConfig(server: Server, school: SchoolFile): Promise<void> {
+  const site_config = completeSiteConfig(server.settings, setUpDefinitions(school).site_config)
+  return server.database.transaction(async () => {
+    await storeDefinitions(server.database, site_config.uuid, { site_config })
+    await storeKeys(server, school)
+  })
+}
+
+export async function storeKeys({ database }: Server, { customerInfo, siteKey, partnerInfo }: SchoolFile) {
+  const { app_key, app_token, is_active } = partnerInfo
+  const where = sql`site_uuid = ${customerInfo.customer_uuid} AND keyid = 'site_config'`
+  const digests = {
+    partner_digest: app_key && app_token ? digestOf(app_key, app_token) : null,
+    site_key_digest: siteKey ? digestOf(siteKey) : null,
+  }
+  await updateRecords(database, tables.defs, digests, where)
+  await database.rows(sql`UPDATE defs SET keydata = keydata || ${json({ partnerInfo: { is_active } })} WHERE ${where}`)
+}
