@@ -1,6 +1,9 @@
 import { StringEnum, Type, type Static } from '@feathersjs/typebox'
 import { DateTime, Nullable } from './stored'
 
+/** The largest picture, sound or film of a task. */
+export const MEDIA_TASK_MEGABYTES = 100
+
 /** A file that somebody sent. Its random `id` is its name on the disk and its only protection. */
 export const Upload = Type.Object({
   id: Type.String(),

@@ -2,7 +2,7 @@ import { randomBytes } from 'node:crypto'
 import { mkdir, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { BadRequest, Forbidden } from '@feathersjs/errors'
-import type { Upload } from '@records/upload'
+import { MEDIA_TASK_MEGABYTES, type Upload } from '@records/upload'
 import type { UserProfile } from '@records/user-profile'
 import { mayCall } from '../access/access'
 import type { Call, Caller } from '../access/caller'
@@ -25,7 +25,7 @@ const accepted: Record<Upload['type'], { files: string; types: string[]; megabyt
   mediaTask: {
     files: 'GIF, JPEG, PNG, OGG, MP3, MP4 and WebM files',
     types: [...pictures, 'application/ogg', 'audio/mpeg', 'video/mp4', 'video/webm'],
-    megabytes: 100,
+    megabytes: MEDIA_TASK_MEGABYTES,
   },
 }
 

@@ -29,8 +29,6 @@ export async function findCourseTree({ productId, productVersion }: SiteProduct)
 
 /** The newest version of each of these assets, by uid; one that the school does not have is missing. */
 export async function findAssets(uids: string[], $select?: (keyof Asset)[]): Promise<Map<string, Asset>> {
-  const newestFirst = await app
-    .service('assets')
-    .find({ query: { asset_uid: uids, $select, $sort: { updatedAt: -1 }, $limit: -1 } })
+  const newestFirst = await app.service('assets').find({ query: { asset_uid: uids, $select, $limit: -1 } })
   return new Map(newestFirst.reverse().map((asset) => [asset.asset_uid, asset]))
 }

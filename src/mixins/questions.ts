@@ -1,4 +1,5 @@
 import { shallowRef } from 'vue'
+import { reasonOf } from './notices'
 
 export interface Question {
   title?: string
@@ -30,4 +31,10 @@ export function ask(question: Question): Promise<boolean> {
 /** An alert: it stays until it has been read. */
 export async function tell(text: string, title?: string): Promise<void> {
   await ask({ title, text, yes: 'OK', no: null })
+}
+
+/** For the `failed` of a save that must not be overlooked: an alert in place of the notice. */
+export function tellFailure(error: unknown, whatDidNotHappen: string): Promise<void> {
+  console.error(whatDidNotHappen, error)
+  return tell([whatDidNotHappen, reasonOf(error)].filter(Boolean).join('\n'))
 }

@@ -3,7 +3,6 @@ import { unbuilt } from '@/components/unbuilt'
 
 export const framedRoutes: RouteRecordRaw[] = [
   unbuilt('School Setup', '/school-setup'),
-  unbuilt('Set Defaults', '/setDefaults', 'setDefaults'),
   unbuilt('Edit Site Config', '/editSiteConfig', 'editSiteConfig'),
   unbuilt('School Management', '/schoolManagment', 'schoolManagment'),
   unbuilt('Import Product', '/importProducts'),
@@ -16,9 +15,6 @@ export const framedRoutes: RouteRecordRaw[] = [
   unbuilt('Assign Learner To Parent', '/assignLearnerToParent', 'assignLearnerToParent'),
   unbuilt('Promote Learners', '/promotelearners', 'promotelearners'),
   unbuilt('Class Assign', '/classAssign', 'classAssign'),
-  unbuilt('Course', '/courses', 'courses'),
-  unbuilt('Products', '/products', 'products'),
-  unbuilt('Course', '/coursedynamic', 'coursedynamic'),
   unbuilt('Issue LC', '/issueLC', 'issueLC'),
   unbuilt('Passout', '/passout', 'passout'),
   unbuilt('Assign Product To Class', '/assignProduct', 'assignProduct'),

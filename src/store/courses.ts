@@ -9,7 +9,8 @@ export const useCourses = defineStore('courses', {
     /** The titles joined by " | ". */
     coursePath: null as string | null,
     defaults: {
-      attempts: 1,
+      /** As it was typed: "5", or nothing. */
+      attempts: 1 as number | string,
       showgotofunctionality: true,
       showattemptpopup: true,
       showpreviousbutton: true,

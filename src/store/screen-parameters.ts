@@ -5,7 +5,8 @@ import type { AssignmentListItem } from '@records/assignment-state'
 import type { Permission } from '@records/permission'
 import type { CourseNode } from '@records/product'
 import type { Role } from '@records/role'
-import type { TaskMediaItem } from '@records/task'
+import type { SiteProduct } from '@records/site-config'
+import type { Task, TaskMediaItem } from '@records/task'
 import type { User } from '@records/user'
 import type { UserProfile } from '@records/user-profile'
 
@@ -22,6 +23,8 @@ export interface RoleTile {
 export interface ScreenParameters {
   assignLearnerToParent: RoleTile
   assignTrainerToClass: RoleTile
+  /** An assignment to change, or the uid of the task that a new one starts with. */
+  assignTask: { assignment?: Assignment; assignment1?: string } | undefined
   assignmentDetail: { fulldata: AssignmentListItem }
   /** What a learner did in one visit of the player. */
   assignmentSummaryReport: {
@@ -32,14 +35,22 @@ export interface ScreenParameters {
     /** An exam's length in milliseconds when its time ran out; otherwise the records tell the time. */
     totalTime?: number
   }
-  /** A level of the course tree; names in `coursePermission` are hidden. */
+  /** A course of a product, or its library. `fromexe`: back from the player, to the level that opened it. */
   coursedynamic: {
+    product: SiteProduct
     coursedata: CourseNode
     pagename: string
-    backdata: CourseNode[]
-    level: number
-    coursePermission: string[]
+    inLibrary?: boolean
+    fromexe?: boolean
   }
+  courses: SiteProduct
+  /** With a task the form changes it. */
+  createTask: { task: Task } | undefined
+  /** The tasks of one assignment, in place of one's own. */
+  'task-list': { task: Task[]; assi: Assignment; author: string } | undefined
+  taskDetail: { task: Task; author: string }
+  taskdetail: { taskdetaildata: Task }
+  taskEdit: { taskeditdata: Task }
   edituserProfile: { udata1: UserProfile; exstraparams: ScreenParameters['viewUser'] }
   'ex-content-page': {
     ExList: ExerciseToPlay[]

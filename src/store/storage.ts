@@ -3,6 +3,8 @@ const SESSION = ['feathers-jwt', 'oauthToken', 'user_role', 'user_alias', 'serve
 
 /** What somebody chose on one screen, for the next screen or the next visit. */
 const CHOICES = [
+  // The level of a course that opened the player
+  'wholepath',
   // The player
   'assignmentName',
   'pageToView',

@@ -1,30 +1,25 @@
-import type { RouteRecordRaw } from 'vue-router'
-import { unbuilt } from '@/components/unbuilt'
+import { screen } from '@/store/screens'
 
-export const openRoutes: RouteRecordRaw[] = [
-  unbuilt('Exercise Media', '/ex-content-page-media', 'ex-content-page-media'),
+export const openRoutes = [
+  screen('Exercise Media', '/ex-content-page-media', () => import('./media/ExContentPageMedia.vue')),
 ]
 
-export const framedRoutes: RouteRecordRaw[] = [
-  unbuilt('Create Task', '/createTask', 'createTask'),
-  unbuilt('Create Assignment', '/assignTask', 'assignTask'),
-  unbuilt(' Edit Task', '/taskEdit', 'taskEdit'),
-  unbuilt(' Task Detail', '/taskDetail', 'taskDetail'),
-  unbuilt(' Assignment Detail', '/assignmentDetail', 'assignmentDetail'),
-  unbuilt('Task Detail', '/taskdetail', 'taskdetail'),
-  unbuilt('Task List', '/task-list', 'task-list'),
-  {
-    path: '/assi-list',
-    name: 'assi-list',
-    meta: { title: 'Assignment List' },
-    component: () => import('./AssiList.vue'),
-  },
-  {
-    path: '/assi-container',
-    name: 'assi-container',
-    meta: { title: 'Assignments' },
-    component: () => import('./AssiContainer.vue'),
-  },
-  unbuilt('Student Assignment List', '/assi-list-stud', 'assi-list-stud'),
-  unbuilt('Media Assignment', '/mediaAssignment', 'mediaAssignment'),
+export const framedRoutes = [
+  screen('Products', '/products', () => import('./courses/Products.vue')),
+  screen('Course', '/courses', () => import('./courses/Courses.vue')),
+  screen('Course', '/coursedynamic', () => import('./courses/Coursedynamic.vue')),
+  screen('Set Defaults', '/setDefaults', () => import('./courses/SetDefaults.vue')),
+
+  screen('Create Task', '/createTask', () => import('./task-form/CreateTask.vue')),
+  screen('Task List', '/task-list', () => import('./task-list/TaskList.vue')),
+  screen(' Task Detail', '/taskDetail', () => import('./task-list/TaskDetailspage.vue')),
+  screen('Task Detail', '/taskdetail', () => import('./task-list/Taskdetail.vue')),
+  screen(' Edit Task', '/taskEdit', () => import('./task-list/TaskEdit.vue')),
+
+  screen('Create Assignment', '/assignTask', () => import('./assignment-form/AssignTask.vue')),
+  screen('Assignment List', '/assi-list', () => import('./assignment-list/AssiList.vue')),
+  screen('Assignments', '/assi-container', () => import('./assignment-list/AssiContainer.vue')),
+  screen('Student Assignment List', '/assi-list-stud', () => import('./assignment-list/AssiListStud.vue')),
+  screen(' Assignment Detail', '/assignmentDetail', () => import('./assignment-detail/Assignmentdetail.vue')),
+  screen('Media Assignment', '/mediaAssignment', () => import('./media/MediaAssignment.vue')),
 ]

@@ -42,5 +42,5 @@ test('an update writes back what the form has no control for', () => {
   const options = { ...filled.options, showgotofunctionality: true, showresetfunctionality: false }
   const stored = assignmentOf({ ...filled, remarks: 'From last year', options }) as Assignment
   expect(assignmentOf(formOf(stored, tasks))).toEqual(stored)
-  expect(formOf({ ...stored, defaults: null }, tasks)).toMatchObject({ noofattempts: 3, options: filled.options })
+  expect(formOf({ ...stored, defaults: null }, tasks)).toMatchObject({ noofattempts: '3', options: filled.options })
 })

@@ -1,6 +1,7 @@
 import type { Assignment, PlayerDefaults } from '@records/assignment'
 import { isOn } from '@records/is-on'
 import type { Task } from '@records/task'
+import type { Fault } from '../task-forms'
 
 export interface AssignmentForm {
   tasktype: Task['tasktype']
@@ -15,13 +16,10 @@ export interface AssignmentForm {
   learners: string[]
   isExam: boolean
   /** Minutes. Like the attempts, as typed. */
-  examTime: number | string
-  noofattempts: number | string
+  examTime: string
+  noofattempts: string
   options: Omit<PlayerDefaults, 'noofattempts'>
 }
-
-/** What keeps a form from being saved. */
-export type Fault = [title: string, detail: string]
 
 const PRACTICE: AssignmentForm['options'] = {
   showgotofunctionality: false,
@@ -42,7 +40,7 @@ const EXAM: PlayerDefaults = {
   shufflefunctionality: false,
 }
 
-export const attemptsAtFirst = (tasktype: Task['tasktype']) => (tasktype === 'assets' ? 3 : 1)
+export const attemptsAtFirst = (tasktype: Task['tasktype']) => (tasktype === 'assets' ? '3' : '1')
 
 export function newForm(tasks: Task[] = []): AssignmentForm {
   const tasktype = tasks[0]?.tasktype ?? 'assets'
@@ -55,7 +53,7 @@ export function newForm(tasks: Task[] = []): AssignmentForm {
     start: toTheMinute(new Date()),
     learners: [],
     isExam: false,
-    examTime: 0,
+    examTime: '0',
     noofattempts: attemptsAtFirst(tasktype),
     options: { ...PRACTICE },
   }
@@ -75,8 +73,8 @@ export function formOf(assignment: Assignment, tasks: Task[]): AssignmentForm {
     end: new Date(assignment.expiries),
     learners: [...assignment.learners.learners],
     isExam: assignment.isexam,
-    examTime: assignment.isexam ? assignment.estimated_time / 60 : 0,
-    noofattempts,
+    examTime: String(assignment.isexam ? assignment.estimated_time / 60 : 0),
+    noofattempts: String(noofattempts),
   }
 }
 

@@ -27,12 +27,6 @@ const lesson = (id: string, ...uids: string[]): Lesson => ({
 const one = lesson('one', 'story', 'question', 'withdrawn', 'reading')
 const two = lesson('two', 'reading', 'dictation')
 
-function newChoice(isOneBook = false) {
-  const choice = useAssetChoice(() => isOneBook)
-  const rows = (...ids: string[]) => choice.tickedArr.filter(({ id }) => ids.includes(id))
-  return { choice, rows }
-}
-
 test.each([
   ['05:30', 330],
   ['1:02', 62],
@@ -46,40 +40,40 @@ test.each([
 })
 
 test('listed children follow their parent, and a lesson that is ticked again brings its ticks back', async () => {
-  const { choice, rows } = newChoice()
+  const choice = useAssetChoice(() => false)
   await choice.tickLessons([two])
   await choice.tickLessons([one])
   expect(choice.tickedArr.map(({ id }) => id)).toEqual(['reading', 'dictation', 'story', 'question'])
 
-  choice.tick(rows('story', 'dictation'), true)
+  choice.tick(['story', 'dictation'])
   expect([choice.data1.exersices, choice.estimatedtime]).toEqual([['dictation', 'story', 'question'], 180])
   choice.untickLesson(two)
   expect([choice.data1.exersices, choice.estimatedtime]).toEqual([['story', 'question'], 120])
   await choice.tickLessons([two, lesson('three', 'elsewhere')])
   expect(choice.data1.exersices).toEqual(['story', 'question', 'dictation'])
-  choice.tick(rows('story'), false)
+  choice.tick(['question', 'dictation'])
   expect(choice.data1.exersices).toEqual(['dictation'])
 })
 
 test('a stored task keeps its order and its marks, but for those of unticked rows', async () => {
-  const { choice, rows } = newChoice()
+  const choice = useAssetChoice(() => false)
   const stored = { exersices: ['dictation', 'story', 'question', 'reading'], evaluationExe: ['dictation', 'reading'] }
   await choice.start(stored, [one, two])
   expect(choice.data1).toEqual(stored)
 
   choice.move(0, -1)
   choice.move(3, 0)
-  choice.tick(rows('dictation'), false)
-  choice.tick(rows('dictation'), true)
+  choice.tick(['story', 'question', 'reading'])
+  choice.tick(stored.exersices)
   expect(choice.data1).toEqual({ exersices: ['reading', 'dictation', 'story', 'question'], evaluationExe: ['reading'] })
 })
 
 test('a book that was ticked earlier does not come back beside another', async () => {
-  const { choice, rows } = newChoice(true)
+  const choice = useAssetChoice(() => true)
   await choice.tickLessons([one, two])
-  choice.tick(rows('dictation'), true)
+  choice.tick(['dictation'])
   choice.untickLesson(two)
-  choice.tick(rows('reading'), true)
+  choice.tick(['reading'])
   await choice.tickLessons([two])
   expect(choice.data1.exersices).toEqual(['reading'])
 })

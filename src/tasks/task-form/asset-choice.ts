@@ -3,7 +3,8 @@ import type { Lesson } from '@records/course-tree'
 import type { Task } from '@records/task'
 import { computed, reactive, ref, shallowReactive, shallowRef } from 'vue'
 import { findAssets } from '@/api/products'
-import { type AssetRow, isEvaluable, rowsOf, ticksAfter } from './asset-rows'
+import { withTicks } from '@/components/forms/ticks'
+import { isEvaluable, rowsOf, ticksAfter } from './asset-rows'
 
 export type AssetChoice = ReturnType<typeof useAssetChoice>
 
@@ -19,8 +20,8 @@ export function useAssetChoice(isOneBook: () => boolean) {
 
   const tickedArr = computed(() => rowsOf(selectedLeaf.value, assets, order.value))
   const chosen = computed(() => tickedArr.value.filter(({ id }) => storetemparr.value.includes(id)))
-  const evaluable = computed(() => chosen.value.filter(isEvaluable))
-  const evalExe = computed(() => idsOf(evaluable.value).filter((id) => marks.value.includes(id)))
+  const evaluable = computed(() => idsOf(chosen.value.filter(isEvaluable)))
+  const evalExe = computed(() => evaluable.value.filter((id) => marks.value.includes(id)))
 
   async function tickLessons(lessons: Lesson[]) {
     const found = await findAssets(lessons.flatMap(({ items }) => idsOf(items)))
@@ -32,14 +33,17 @@ export function useAssetChoice(isOneBook: () => boolean) {
     selectedLeaf.value = selectedLeaf.value.filter((other) => other !== lesson)
   }
 
-  function tick(rows: AssetRow[], isTicked: boolean) {
-    storetemparr.value = ticksAfter(isOneBook() ? [] : storetemparr.value, tickedArr.value, rows, isTicked)
+  function tick(wanted: string[]) {
+    storetemparr.value = ticksAfter(isOneBook() ? [] : storetemparr.value, tickedArr.value, wanted)
     marks.value = marks.value.filter((id) => storetemparr.value.includes(id))
   }
 
-  function mark(rows: AssetRow[], isMarked: boolean) {
-    const others = marks.value.filter((id) => !idsOf(rows).includes(id))
-    marks.value = isMarked ? [...others, ...idsOf(rows)] : others
+  function mark(ids: string[], isMarked: boolean | null) {
+    marks.value = withTicks(marks.value, ids, isMarked)
+  }
+
+  function putInOrder(rows: { id: string }[]) {
+    order.value = idsOf(rows)
   }
 
   /** Puts the chosen asset at one place to another; there is none before the first and none after the last. */
@@ -72,6 +76,7 @@ export function useAssetChoice(isOneBook: () => boolean) {
     untickLesson,
     tick,
     mark,
+    putInOrder,
     move,
     start,
   })

@@ -57,13 +57,13 @@ function rowOf(asset: Asset, value: string, above: string[]): AssetRow {
   }
 }
 
-/** The ticks after some of the listed rows were ticked or unticked. Listed children follow their parents. */
-export function ticksAfter(ticks: string[], listed: AssetRow[], changed: AssetRow[], isTicked: boolean): string[] {
-  const family = ({ id, children }: AssetRow) => [
-    id,
-    ...children.filter((child) => listed.some((row) => row.id === child)),
+/** The ticks after the teacher has ticked these of the listed rows: children follow their parents, unlisted rows stay. */
+export function ticksAfter(ticks: string[], listed: AssetRow[], wanted: string[]): string[] {
+  const isListed = (id: string) => listed.some((row) => row.id === id)
+  const childrenOf = (ids: string[]) => listed.flatMap(({ id, children }) => (ids.includes(id) ? children : []))
+  const orphans = childrenOf(ticks.filter((id) => !wanted.includes(id)))
+  return [
+    ...ticks.filter((id) => !isListed(id)),
+    ...new Set([...wanted.filter((id) => !orphans.includes(id)), ...childrenOf(wanted).filter(isListed)]),
   ]
-  const touched = changed.flatMap(family)
-  const next = isTicked ? [...ticks, ...touched] : ticks.filter((id) => !touched.includes(id))
-  return [...new Set([...next, ...listed.filter(({ id }) => next.includes(id)).flatMap(family)])]
 }

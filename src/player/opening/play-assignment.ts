@@ -1,17 +1,22 @@
 import type { AssignmentListItem } from '@records/assignment-state'
-import { type AttemptContext, contextsOf, tasksInOrder } from '@records/attempts'
-import { app } from '@/api/server-client'
+import { type AttemptContext, contextsOf } from '@records/attempts'
+import { findAssets } from '@/api/products'
+import { findTasks } from '@/api/tasks'
 import { notify } from '@/mixins/notices'
 import type { ExerciseToPlay } from '@/store/screen-parameters'
 import { openScreen } from '@/store/screens'
 import { storage } from '@/store/storage'
 
-/** Opens the player in place of the list. A pending assignment goes on or starts again, as the learner wishes. */
-export async function playAssignment(item: AssignmentListItem, wheretostart?: 'resume' | 'restart'): Promise<void> {
-  const { data } = await app.service('tasks').find({
-    query: { $select: ['uid', 'data1'], uid: item.tasks.tasks },
-  })
-  const tasks = tasksInOrder(item, data)
+/** The screen that the player returns to. */
+export type Origin = 'assi-container' | 'lDashboard' | 'dashboard'
+
+/** Opens the player in place of the screen. A pending assignment goes on or starts again, as the learner wishes. */
+export async function playAssignment(
+  item: AssignmentListItem,
+  pagefrom: Origin,
+  wheretostart?: 'resume' | 'restart',
+): Promise<void> {
+  const tasks = await findTasks(item.tasks.tasks)
 
   if (item.tasktype === 'media') {
     const ExList = tasks.map(({ uid, data1 }) => (data1.media ?? []).map((mediaData) => ({ mediaData, taskID: uid })))
@@ -27,7 +32,7 @@ export async function playAssignment(item: AssignmentListItem, wheretostart?: 'r
     with: {
       ExList,
       defaults: item.defaults,
-      pagefrom: 'assi-container',
+      pagefrom,
       assignmentID: item.uid,
       isExam: item.isexam,
       examTime: item.estimated_time,
@@ -45,11 +50,13 @@ export async function playAssignment(item: AssignmentListItem, wheretostart?: 'r
  * longer has is empty: without it the assignment could never be completed.
  */
 async function exercisesOf(contexts: AttemptContext[]): Promise<ExerciseToPlay[]> {
-  const { data } = await app.service('assets').find({ query: { asset_uid: contexts.map(({ assetId }) => assetId) } })
-  return contexts.map((context) => {
-    const asset = data.find(({ asset_uid }) => asset_uid === context.assetId)
-    return { asset_name: '', content: '', ...asset, asset_uid: taskAssetUid(context) }
-  })
+  const assets = await findAssets(contexts.flatMap(({ assetId }) => assetId ?? []))
+  return contexts.map((context) => ({
+    asset_name: '',
+    content: '',
+    ...assets.get(context.assetId ?? ''),
+    asset_uid: taskAssetUid(context),
+  }))
 }
 
 const taskAssetUid = ({ taskID, assetId }: AttemptContext) => `${assetId}|||${taskID}`

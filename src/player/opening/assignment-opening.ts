@@ -1,0 +1,40 @@
+import type { AssignmentListItem } from '@records/assignment-state'
+import { reactive, shallowRef } from 'vue'
+import { app } from '@/api/server-client'
+import { useSave } from '@/mixins/loading'
+import { notify } from '@/mixins/notices'
+import { type Origin, playAssignment } from './play-assignment'
+import { refusalOf, refusalOfBook } from './refusal'
+
+const NOT_OPENED = 'Could not open the assignment. Please check your internet connection'
+
+export type AssignmentOpening = ReturnType<typeof useAssignmentOpening>
+
+/** The one way for a learner into an assignment. The screen that uses it shows a `ResumeDialog`. */
+export function useAssignmentOpening(pagefrom: Origin = 'assi-container') {
+  /** The pending assignment that the learner is asked about. */
+  const toResume = shallowRef<AssignmentListItem>()
+
+  /** One task can be done by itself, unless it is part of an exam or of a row of media. */
+  const open = useSave(async (uid: string, onlyTask?: string) => {
+    // It may have been sat in another tab, or reset by the teacher, since the screen was loaded.
+    const [item] = (await app.service('get-assignment-by-status').find({ query: { uid } })).data
+    if (!item) return notify('Your teacher has taken this assignment back.')
+    const refusal = refusalOf(item) ?? (await refusalOfBook(item))
+    if (refusal) return notify(refusal)
+
+    const isPending = item.assignmentperform === 'pending'
+    if (onlyTask && !item.isexam && item.tasktype !== 'media') {
+      // In the same sitting, so that task by task completes the assignment.
+      const task = { ...item, tasks: { tasks: [onlyTask] }, lastassetuid: undefined }
+      await playAssignment(task, pagefrom, isPending ? 'resume' : undefined)
+    } else if (isPending) toResume.value = item
+    else await playAssignment(item, pagefrom)
+  }, NOT_OPENED)
+
+  const goOn = useSave(async (wheretostart: 'resume' | 'restart') => {
+    if (toResume.value) await playAssignment(toResume.value, pagefrom, wheretostart)
+  }, NOT_OPENED)
+
+  return reactive({ toResume, open, goOn, dismiss: () => (toResume.value = undefined) })
+}

@@ -1,0 +1,35 @@
+import type { Assignment } from '@records/assignment'
+import type { Task } from '@records/task'
+import { onUnmounted } from 'vue'
+import { useRouter } from 'vue-router'
+import { app } from '@/api/server-client'
+import { useActivityLog } from '@/mixins/ActivityLogMixin'
+import { useSave } from '@/mixins/loading'
+import { ask, tellFailure } from '@/mixins/questions'
+import { useSession } from '@/store/session'
+
+/** What the screens of one task and of one assignment share: the time on them is written down, and they can delete. */
+export function useDetailScreen(record: Task | Assignment, list: string) {
+  const router = useRouter()
+  const { logTimedChange } = useActivityLog()
+  const isTask = 'data1' in record
+  const verb = isTask ? 'task' : 'assignment'
+
+  onUnmounted(() => useSession().auth.user && logTimedChange(verb, record.uid, 'view'))
+
+  const markDeleted = useSave(
+    async () => {
+      if (isTask) await app.service('tasks').patch(record.id, { isDeleted: true })
+      else await app.service('assignment').patch(record.id, { isDeleted: true })
+      await logTimedChange(verb, record.uid, 'delete', { oldValue: isTask ? record.data1 : record.tasks })
+    },
+    'error in delete',
+    { done: () => router.replace(list), failed: tellFailure },
+  )
+
+  async function askAndDelete() {
+    const text = `Are you sure you want to delete " ${record.title}" ?`
+    if (await ask({ title: 'Warning', text, yes: 'OK', no: 'Cancel', isGrave: true })) await markDeleted()
+  }
+  return { askAndDelete }
+}

@@ -1,0 +1,16 @@
+import { useRouter } from 'vue-router'
+import { findClassTree } from '@/api/school-records'
+import { useSave } from '@/mixins/loading'
+import { notify } from '@/mixins/notices'
+import { openScreen } from '@/store/screens'
+
+/** Opens the form for a new assignment, with a task chosen or without; a school without classes has nobody to give it to. */
+export function useStartAssigning() {
+  const router = useRouter()
+  return useSave(async (assignment1?: string) => {
+    const [school] = await findClassTree()
+    if (school?.children.length) return openScreen('assignTask', { with: { assignment1 }, replace: true })
+    notify('Please, first create school hierarchy and add students', 'negative')
+    await router.push('/task-list')
+  }, 'Could not start a new assignment. Please check your internet connection')
+}

@@ -1,0 +1,66 @@
+import { courseRoot, lessonsIn, libraryRoot, outlineOf } from '@records/course-tree'
+import type { Task, TaskMediaItem } from '@records/task'
+import { uid } from 'quasar'
+import { computed, reactive } from 'vue'
+import { findCourseTree, findOwnProducts, findSiteProducts } from '@/api/products'
+import { app } from '@/api/server-client'
+import { readAsDataUrl } from '@/mixins/files'
+import { useLoad } from '@/mixins/loading'
+import { useAssetChoice } from './asset-choice'
+import { newMedium } from './medium'
+
+/** A task in the making: a new one, or the changes to a stored one. */
+export function useTaskForm(task?: Task) {
+  const form = reactive({
+    tasktype: task?.tasktype ?? 'assets',
+    productId: task?.product_uid ?? undefined,
+    title: task?.title ?? '',
+    tags: task?.tags?.tags.map(String) ?? [],
+    description: task?.description ?? '',
+    medium: newMedium(),
+  })
+  const choice = useAssetChoice(() => form.tasktype === 'library')
+
+  // A stored task keeps its product, also when its teacher's classes no longer have it.
+  const products = useLoad(task ? findSiteProducts : findOwnProducts, 'Could not load the products', {
+    done: ([first]) => (form.productId ??= first?.productId),
+  })
+  const product = computed(() => products.data?.find(({ productId }) => productId === form.productId))
+
+  const course = useLoad(
+    async () => {
+      await choice.start()
+      if (!product.value || form.tasktype === 'media') return undefined
+      const { coursePermissions } = product.value
+      const root = (form.tasktype === 'library' ? libraryRoot : courseRoot)(await findCourseTree(product.value))
+      return { outline: outlineOf(root?.data ?? [], coursePermissions), lessons: root ? lessonsIn(root) : [] }
+    },
+    'Could not load the course',
+    { lazy: true, watch: [product, () => form.tasktype], done: (found) => choice.start(task?.data1, found?.lessons) },
+  )
+
+  /** A film that has arrived is not sent again when its task could not be stored. */
+  const uploads = new WeakMap<File, string>()
+
+  async function uploadMedium(): Promise<TaskMediaItem> {
+    const { instruction, mediaType, file } = form.medium
+    if (!file) throw new Error('No file is chosen')
+    const id =
+      uploads.get(file) ??
+      (await app.service('uploads').create({ type: 'mediaTask', uri: await readAsDataUrl(file) })).id
+    uploads.set(file, id)
+    return { uid: uid(), instruction, mediaType, mediaurl: `/userUploadedData/${id}` }
+  }
+
+  async function store(): Promise<Task> {
+    const { tasktype, title, tags, description, productId, medium } = form
+    const content =
+      tasktype === 'media'
+        ? { data1: { media: [await uploadMedium()] }, estimated_time: Number(medium.minutes) * 60, product_uid: null }
+        : { data1: choice.data1, estimated_time: choice.estimatedtime, product_uid: productId }
+    const record = { title, tags: { tags }, description, remarks: task?.remarks ?? '', tasktype, ...content }
+    return task ? app.service('tasks').patch(task.id, record) : app.service('tasks').create(record)
+  }
+
+  return { form, choice, products, course, store }
+}

@@ -1,0 +1,13 @@
+import type { Assignment } from '@records/assignment'
+import { app } from '@/api/server-client'
+
+export function findAssignmentsOf(taskUid: string, only: Partial<Assignment> = {}): Promise<Assignment[]> {
+  return app.service('assignment').find({ query: { ...only, tasks: { $contains: { tasks: [taskUid] } }, $limit: -1 } })
+}
+
+/** Once a learner has begun, scores and progress go by the task as it is. */
+export async function wasAttempted(taskUid: string): Promise<boolean> {
+  const target = (await findAssignmentsOf(taskUid, { isDeleted: false })).map(({ uid }) => uid)
+  const { total } = await app.service('user-logs').find({ query: { verb: 'attemptAssignment', target, $limit: 0 } })
+  return total > 0
+}
