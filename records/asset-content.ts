@@ -65,5 +65,6 @@ export interface AssetContent {
   /** The three below are added by the player. */
   assetId?: string
   assetName?: string
-  groupAssetsContent?: { asset_uid: string; asset_name: string; content: AssetContent }[]
+  /** What the exercise needed from the server before it could be played. */
+  fetched?: unknown
 }

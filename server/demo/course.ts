@@ -27,6 +27,7 @@ import { difficultWords } from './assets/typing/dictation-difficult-words'
 import { telephoneMessage } from './assets/typing/dictation-telephone-message'
 import { betterWords } from './assets/typing/thesaurus-better-words'
 import { littleWords } from './assets/words/insert-element-little-words'
+import { farmAndClothes } from './assets/word-games/word-spell-farm-and-clothes'
 import { missingLetter } from './assets/words/insert-element-missing-letter'
 
 /** What stands under a name: courses hold units, units hold lessons, lessons hold assets; shelves hold books. */
@@ -37,6 +38,7 @@ export const demoCourses: Contents = {
     'Words and pictures': {
       'Animals and food': [flyingAnimals, foodFromTrees],
       'Sounds and letters': [missingLetter, oneSoundApart],
+      'Word games': [farmAndClothes],
     },
     'First sentences': {
       'Big and small': [opposites, capitalLetters, bedtimeStory],

@@ -4,7 +4,9 @@ import { useSession } from '@/store/session'
 import { app, client, socket } from './server-client'
 import { within } from './within'
 
-export type NewUserLog = Pick<UserLog, 'actor' | 'verb' | 'target' | 'context' | 'outcome' | 'session_uid'>
+export type NewUserLog = Pick<UserLog, 'actor' | 'verb' | 'target' | 'context' | 'outcome' | 'session_uid'> & {
+  uid?: string
+}
 type WaitingLog = NewUserLog & { uid: string }
 
 const STORAGE_KEY = 'waiting-logs'
@@ -32,7 +34,7 @@ const waitingLogs = () => [...storedLogs(), ...unstored]
 
 /** Answers whether the server has the record; if not, it waits on this device and is sent as soon as possible. */
 export async function sendOrKeep(log: NewUserLog): Promise<boolean> {
-  const waiting = { ...log, uid: uid() }
+  const waiting = { ...log, uid: log.uid ?? uid() }
   try {
     store([...storedLogs(), waiting])
   } catch (error) {
@@ -42,6 +44,11 @@ export async function sendOrKeep(log: NewUserLog): Promise<boolean> {
   await Promise.race([sendWaitingLogs(), new Promise((resolve) => setTimeout(resolve, PATIENCE))])
   return !waitingLogs().some((other) => other.uid === waiting.uid)
 }
+
+const onArrival = new Map<string, () => void>()
+
+/** Resolves when the server has the record with this id, however late; never if the page is closed before. */
+export const arrivalOf = (logUid: string) => new Promise<void>((resolve) => onArrival.set(logUid, resolve))
 
 let sending: Promise<void> | undefined
 
@@ -60,6 +67,8 @@ async function sendEach(): Promise<void> {
       const { uid: received } = log
       unstored = unstored.filter((other) => other.uid !== received)
       store(storedLogs().filter((other) => other.uid !== received))
+      onArrival.get(received)?.()
+      onArrival.delete(received)
     } catch (error) {
       console.warn('A record waits on this device, the server did not take it', error)
     }

@@ -2,6 +2,7 @@
 export interface PhoneBridge {
   exitApp(): void
   requestPermissions(permissions: ('RECORD_AUDIO' | 'CAMERA' | 'READ_EXTERNAL_STORAGE')[]): Promise<void>
+  lockOrientation(orientation: 'landscape' | 'portrait'): void
   unlockOrientation(): void
   hideSplashScreen(): void
 }

@@ -1,6 +1,5 @@
 import type { LoginResult } from '@records/login-result'
 import { useCourses } from '@/store/courses'
-import { useExercises } from '@/store/exercises'
 import { useSession } from '@/store/session'
 import { forgetPerson } from '@/store/storage'
 import { client, socket } from './server-client'
@@ -29,7 +28,7 @@ export async function endSession(): Promise<boolean> {
   const told = await tellServer()
   await client.authentication.reset()
   forgetPerson()
-  for (const store of [useSession(), useExercises()]) store.$reset()
+  useSession().$reset()
   useCourses().forgetPerson()
   if (!told) startNewConnection()
   return told

@@ -1,10 +1,9 @@
 import type { AssetInfo } from '@records/asset-content'
-import { defineAsyncComponent, type Component } from 'vue'
 import { comprehensionChoice, multiple } from './families/choice/multiple'
 import { selectWord } from './families/choice/select-word'
 import { trueFalse } from './families/choice/true-false'
 import { trueFalseSelect } from './families/choice/true-false-select'
-import type { ExerciseRules } from './contract/contract'
+import { fetched, typeIn, type ExerciseType } from './contract/exercise-type'
 import { conversationBuilder } from './families/conversation/conversation-builder'
 import { fibTypo } from './families/gaps/fib-typo'
 import { offeredWords } from './families/gaps/offered-words'
@@ -15,23 +14,7 @@ import { insertElement } from './families/words/insert-element'
 import { audioVideoPair } from './families/pairs/audio-video-pair'
 import { contextInfo } from './families/recording/context-info'
 import { recording } from './families/recording/recording'
-
-interface ExerciseType {
-  /** The asset's type code; with a subtype only that variant, without one all that are left. */
-  code: string
-  subtype?: string
-  rules: ExerciseRules
-  component: Component
-}
-
-const loaders = new Map<Component, () => Promise<unknown>>()
-
-/** A component whose code comes when it is first shown, however often that has to be tried. */
-function fetched(load: () => Promise<{ default: Component }>): Component {
-  const component = defineAsyncComponent({ loader: load, onError: (_error, retry) => setTimeout(retry, 3_000) })
-  loaders.set(component, load)
-  return component
-}
+import { wordSpell } from './families/word-games/word-spell'
 
 const Multiple = fetched(() => import('./families/choice/Multiple.vue'))
 const TrueFalse = fetched(() => import('./families/choice/TrueFalse.vue'))
@@ -48,6 +31,7 @@ const JumbleWord = fetched(() => import('./families/ordering/JumbleWord.vue'))
 const AudioVideoPair = fetched(() => import('./families/pairs/AudioVideoPair.vue'))
 const ContextInfo = fetched(() => import('./families/recording/ContextInfo.vue'))
 const Recording = fetched(() => import('./families/recording/Recording.vue'))
+const WordSpell = fetched(() => import('./families/word-games/WordSpell.vue'))
 
 /** Every exercise that can be played; the first line that fits an asset counts. */
 export const exerciseTypes: ExerciseType[] = [
@@ -68,17 +52,8 @@ export const exerciseTypes: ExerciseType[] = [
   { code: 'AVP', rules: audioVideoPair, component: AudioVideoPair },
   { code: 'CI', rules: contextInfo, component: ContextInfo },
   { code: 'REC', rules: recording, component: Recording },
+  { code: 'WS', rules: wordSpell, component: WordSpell },
 ]
 
-/** Undefined for an asset that this application does not know how to play. */
-export function exerciseTypeOf(info: AssetInfo): ExerciseType | undefined {
-  return exerciseTypes.find(
-    ({ code, subtype }) => code === info.asset_type_alias && (!subtype || subtype === info.asset_subtype),
-  )
-}
-
-/** Brings the code of all these exercises, so that a learner can go on when the server cannot be reached. */
-export async function fetchExercises(infos: AssetInfo[]): Promise<void> {
-  const components = new Set(infos.map((info) => exerciseTypeOf(info)?.component))
-  await Promise.allSettled([...components].map((component) => component && loaders.get(component)?.()))
-}
+/** Undefined for an asset that is no exercise of this application. */
+export const exerciseTypeOf = (info: AssetInfo) => typeIn(exerciseTypes, info)

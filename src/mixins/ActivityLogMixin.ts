@@ -4,6 +4,8 @@ import { app } from '@/api/server-client'
 import { useSession } from '@/store/session'
 
 export interface Activity {
+  /** For whoever has to know the record again. */
+  uid?: string
   verb: Verb
   target?: string | null
   context?: unknown

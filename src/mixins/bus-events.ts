@@ -1,4 +1,4 @@
-/** The events of the EventBus and what they carry. An index is an exercise's place in the list that is played. */
+/** The events of the EventBus and what they carry. */
 export interface BusEvents {
   /** Sign-in: pass code and password recovery lead back to the login form. */
   'back-to-login': []
@@ -8,48 +8,4 @@ export interface BusEvents {
   'before-sign-out': []
   /** Open the live class. */
   gotocolab: []
-
-  // Footer bar -> exercise page
-  'attempt-from-footer': []
-  'showanswer-from-footer': []
-  'getnext-from-footer': []
-  'getprev-from-footer': []
-  /** The exercise's number, from 1. */
-  'gettoasset-from-footer': [number: number]
-  'finishtest-from-footer': []
-
-  // Exercise page -> exercise: compare the answer with the key
-  'check-answer-attempt': [index: number, again: false]
-  'check-answer-attempt-again': [index: number, again: false]
-  'check-answer-attempt-thesaurus': [index: number, again: false]
-  'check-answer-attempt-true-false': [index: number, again: false]
-  'fib-typo-answer-attempt': [index: number, again: false]
-  // ... start again with an empty answer
-  'reset-all-options': [index: number]
-  'reset-all-options-fibtypo': [index: number]
-  'reset-all-options-true-false': [index: number]
-  // ... take no input, take input again
-  'disable-inputs': [index?: number]
-  'enable-inputs': [index?: number]
-
-  // Exercise -> exercise page
-  /** The verdict: false when everything is right. */
-  'attempt-result': [anyWrong: boolean]
-  /** The key is shown: offer Next, withdraw Show Answer. */
-  'show-next-but': []
-  'hide-show-answer-but': []
-  /** A self-paced exercise is done. */
-  showfinishornext: []
-
-  // Exercise page -> footer bar
-  /** An answer went to people for evaluation. */
-  'verification-bus': []
-  /** ... the exercise shows the stars for the learner's own rating. */
-  evaluationOnForStudent: []
-
-  // Exercise page -> sound and video. Whoever starts one silences the others without an event: see `play`.
-  'stop-all-audio': []
-  'disable-audio-video': []
-  /** Play an option's sound, by its file name. */
-  playAudioForOption: [file: string]
 }

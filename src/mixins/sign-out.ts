@@ -1,6 +1,7 @@
 import { app, socket } from '@/api/server-client'
 import { endSession } from '@/api/session'
 import { within } from '@/api/within'
+import { silence } from '@/components/media/playing'
 import { useSession } from '@/store/session'
 import { useActivityLog } from './ActivityLogMixin'
 import { EventBus } from './EventBus'
@@ -10,7 +11,7 @@ const PATIENCE = 3_000
 
 /** Signs out on this device, whatever the server says. The caller opens the login screen. */
 export async function signOut(): Promise<void> {
-  EventBus.emit('stop-all-audio')
+  silence()
   EventBus.emit('before-sign-out')
   try {
     if (socket.connected) await within(PATIENCE, writeDownSignOut())

@@ -8,7 +8,9 @@ import type { Role } from '@records/role'
 import type { SiteProduct } from '@records/site-config'
 import type { Task, TaskMediaItem } from '@records/task'
 import type { User } from '@records/user'
+import type { AttemptOutcome, TeacherEvaluation } from '@records/user-log'
 import type { UserProfile } from '@records/user-profile'
+import type { RouteLocationRaw } from 'vue-router'
 
 /** An exercise to play. Its `asset_uid` may name its task as well: "asset|||task". */
 export type ExerciseToPlay = Pick<Asset, 'asset_uid' | 'asset_name'> & { content: AssetContent | string }
@@ -69,6 +71,10 @@ export interface ScreenParameters {
     sessionuidval?: string
     /** The course level that opened the player, to return to. */
     course?: ScreenParameters['coursedynamic']
+    /** "Report": the attempts that are reviewed, the teacher's word on them ({} before it is given), the way back. */
+    userAnswer?: AttemptOutcome['userAnswer']
+    teacherEval?: TeacherEvaluation
+    backdata?: RouteLocationRaw
   }
   /** A page for each task, in the order played. */
   'ex-content-page-media': { ExList: { mediaData: TaskMediaItem; taskID: string }[][]; assignmentID: string }

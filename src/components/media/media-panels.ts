@@ -1,6 +1,5 @@
 import type { Media } from '@records/asset-content'
 import { inject, provide, shallowRef, type InjectionKey, type ShallowRef } from 'vue'
-import { onBusEvent } from '@/mixins/EventBus'
 import type { MediaKind } from './present-media'
 
 /** For each kind, the one item whose panel is open: items are told apart by their media record. */
@@ -22,9 +21,6 @@ const key: InjectionKey<ShallowRef<OpenPanels>> = Symbol('media panels')
 export function provideMediaPanels() {
   const open = shallowRef<OpenPanels>({})
   provide(key, open)
-  onBusEvent('disable-audio-video', () => {
-    open.value = without(open.value, (kind) => kind === 'audio' || kind === 'video')
-  })
   return {
     start(first: Media | undefined) {
       open.value = first?.image ? { image: first } : {}

@@ -8,7 +8,7 @@ export const soundingOption = ref('')
 const sound = new Audio()
 for (const end of ['pause', 'error']) sound.addEventListener(end, () => (soundingOption.value = ''))
 
-/** Plays an option's sound from its start. Whoever answers `playAudioForOption` calls this. */
+/** Plays an option's sound from its start. */
 export function playOptionAudio(file: string, folder: MediaFolder = 'audio'): void {
   sound.src = mediaAddress(folder, file)
   soundingOption.value = file

@@ -16,8 +16,9 @@ export async function play(...media: HTMLMediaElement[]): Promise<void> {
   try {
     await Promise.all(media.map((medium) => medium.play()))
   } catch (error) {
-    const pausedBeforeItBegan = error instanceof DOMException && error.name === 'AbortError'
-    if (!pausedBeforeItBegan) notifyFailure(error, 'Cannot play this now')
+    // Paused before it began, or started by itself before the first press: nothing is wrong with it.
+    const isHeldBack = error instanceof DOMException && ['AbortError', 'NotAllowedError'].includes(error.name)
+    if (!isHeldBack) notifyFailure(error, 'Cannot play this now')
   }
 }
 

@@ -1,9 +1,8 @@
 import type { Media } from '@records/asset-content'
 import { computed, ref, shallowRef, watch } from 'vue'
 import { provideMediaPanels } from '@/components/media/media-panels'
-import { EventBus, onBusEvent } from '@/mixins/EventBus'
-import { useExercises } from '@/store/exercises'
 import { rowsOf, type ExerciseProps, type ExerciseRules, type Verdict } from './contract'
+import { useExerciseHost } from './exercise-host'
 import '../widgets/exercise.css'
 import { shuffled } from '../widgets/shuffled'
 
@@ -12,8 +11,8 @@ import { shuffled } from '../widgets/shuffled'
  * in their order, hands a changed answer to `give`, and paints what `mark` says. `onStart` runs before every try.
  */
 export function useExercise<Answer>(props: ExerciseProps, rules: ExerciseRules<Answer>, onStart?: () => void) {
-  const store = useExercises()
-  /** Without a place in the list (a preview, a second look at a text) nothing is kept and no event is for us. */
+  const { store, bus } = useExerciseHost()
+  /** Without a place in the list (a slide of a group) nothing is kept and no event is for us. */
   const index = props.currentExnum
 
   const answer = shallowRef(rules.blank(props.jsonEx))
@@ -29,7 +28,7 @@ export function useExercise<Answer>(props: ExerciseProps, rules: ExerciseRules<A
 
   function start() {
     const kept = props.jsonEx.content.epage.options.user_answer as Answer & { length?: number }
-    answer.value = rules.goesOn && kept?.length ? kept : rules.blank(props.jsonEx)
+    answer.value = rules.goesOn && kept?.length ? kept : (rules.opening ?? rules.blank)(props.jsonEx)
     checked.value = undefined
     keyShown.value = false
     settled.value = false
@@ -39,8 +38,8 @@ export function useExercise<Answer>(props: ExerciseProps, rules: ExerciseRules<A
     panels.start(rowsOf<{ media?: Media }>(props.jsonEx)[0]?.media)
     onStart?.()
     if (index === undefined) return
-    store.setCurrentQueJson(props.jsonEx)
-    if (!rules.goesOn) store.setUserAnswer(index, [])
+    if (rules.opening) store.setUserAnswer(index, answer.value)
+    else if (!rules.goesOn) store.setUserAnswer(index, [])
   }
 
   function give(newAnswer: Answer) {
@@ -67,7 +66,7 @@ export function useExercise<Answer>(props: ExerciseProps, rules: ExerciseRules<A
     checked.value = { answer: answer.value, verdicts }
     if (allRight) settle()
     if (allRight && verdicts.length) store.setCorrectAttempt(asked, true)
-    EventBus.emit('attempt-result', !allRight)
+    bus.emit('attempt-result', !allRight)
   }
 
   /** The mark of a scored entry: the key's, or that of the last check for as long as what was `read` is unchanged. */
@@ -83,8 +82,8 @@ export function useExercise<Answer>(props: ExerciseProps, rules: ExerciseRules<A
     settle()
     if (index === undefined) return
     store.setShowAnswer(index, true)
-    EventBus.emit('show-next-but')
-    EventBus.emit('hide-show-answer-but')
+    bus.emit('show-next-but')
+    bus.emit('hide-show-answer-but')
   }
 
   function reset() {
@@ -102,14 +101,14 @@ export function useExercise<Answer>(props: ExerciseProps, rules: ExerciseRules<A
   watch(
     () => props.showanswer,
     (wanted) => wanted && showKey(),
-    { immediate: props.pagefrom === 'Report' },
+    { immediate: true },
   )
 
   if (index !== undefined) {
-    onBusEvent(rules.checkEvent ?? 'check-answer-attempt', (asked, again) => asked === index && !again && check(asked))
-    onBusEvent(rules.resetEvent ?? 'reset-all-options', reset)
-    onBusEvent('disable-inputs', () => lock(true))
-    onBusEvent('enable-inputs', () => lock(settled.value))
+    bus.on(rules.checkEvent ?? 'check-answer-attempt', (asked, again) => asked === index && !again && check(asked))
+    bus.on(rules.resetEvent ?? 'reset-all-options', reset)
+    bus.on('disable-inputs', () => lock(true))
+    bus.on('enable-inputs', () => lock(settled.value))
   }
 
   /** What the inputs show: the learner's answer, or the key once it is shown. */

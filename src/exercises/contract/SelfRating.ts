@@ -1,10 +1,9 @@
 import { ref } from 'vue'
-import { onBusEvent } from '@/mixins/EventBus'
-import { useExercises } from '@/store/exercises'
+import { useExerciseHost } from './exercise-host'
 
 /** The stars with which learners rate what they said or wrote, once it is submitted. */
 export function useSelfRating() {
-  const store = useExercises()
+  const { store, bus } = useExerciseHost()
   const starsShown = ref(false)
   /** Stars by row; a row without a rating has none. */
   const stars = ref<(number | null)[]>([])
@@ -16,7 +15,7 @@ export function useSelfRating() {
     store.setStudentEvaluation(stars.value)
   }
 
-  onBusEvent('evaluationOnForStudent', () => (starsShown.value = true))
+  bus.on('evaluationOnForStudent', () => (starsShown.value = true))
 
   return { starsShown, stars, rate }
 }

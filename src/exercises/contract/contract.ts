@@ -1,7 +1,8 @@
 import type { AssetContent } from '@records/asset-content'
 import { isOn } from '@records/is-on'
-import type { Review } from '@/exercises/review/review'
-import type { BusEvents } from '@/mixins/bus-events'
+import type { Attempt } from '@records/user-log'
+import { noReview, type Review } from '@/exercises/review/review'
+import type { ExerciseEvents } from './exercise-events'
 
 /** What every exercise component takes from the page that shows it. */
 export interface ExerciseProps {
@@ -14,27 +15,67 @@ export interface ExerciseProps {
   shufflefunctionality?: unknown
   /** "Report" when a past answer is reviewed. */
   pagefrom?: string
+  /** The attempts that the page allows, for those who count their own; 0 in a preview. */
+  noofattempts?: number
+  /** The attempts that are reviewed. */
+  userAnswer?: Attempt[] | null
 }
 
 export type Verdict = 'right' | 'wrong'
 
 type EventsWith<Values extends unknown[]> = {
-  [Name in keyof BusEvents]: BusEvents[Name] extends Values ? Name : never
-}[keyof BusEvents]
+  [Name in keyof ExerciseEvents]: ExerciseEvents[Name] extends Values ? Name : never
+}[keyof ExerciseEvents]
+
+/**
+ * An `exercise` stands below its question and beside the instruction's media. The others have all the room below the
+ * instruction, and a `page` has no instruction either.
+ */
+export type Layout = 'exercise' | 'media' | 'book' | 'page' | 'group'
+
+/** Who plays, and for what. */
+export interface Sitting {
+  /** "" outside of an assignment. */
+  assignmentID: string
+  /** A learner works, and it is put on record: not so for a teacher, in a preview or in a review. */
+  isLearner: boolean
+  /** Inside another screen. Like a review, it writes nothing. */
+  isPreview: boolean
+  isReview: boolean
+}
+
+/** What a game makes of its own answer, for the record. */
+export interface OwnOutcome {
+  userAnswer: Attempt[]
+  actualAnswer: unknown
+  /** 0 to 1. */
+  genericScore: number
+}
 
 /**
  * All that the page, the footer, the record and the review have to know of an exercise type. Pure functions of the
  * stored item and the learner's answer: marks, verdict and score come from here, there is no second comparison.
+ * Only `prepare` and `afterRecord` call the server.
  */
 export interface ExerciseRules<Answer = unknown> {
+  /**
+   * The step on entry: fetches words, a drawing, a reading log. The exercise is shown when it has answered, and rules
+   * and component find the result with `fetchedOf`. When it fails, the page offers another try and a way on.
+   */
+  prepare?(item: AssetContent, sitting: Sitting): Promise<unknown>
+
   /** The answer from which the learner starts, in its full length. */
   blank(item: AssetContent): Answer
+  /** For what is answered as it stands, such as a shuffled list: drawn anew for every try. */
+  opening?(item: AssetContent): Answer
   /** A learner who comes back goes on from the stored answer; otherwise every visit starts empty. */
   goesOn?: boolean
   /** Whether there is enough of an answer to submit. */
   isAnswered(item: AssetContent, answer: Answer): boolean
   /** An unfinished answer is refused without the reminder "Please Attempt!". */
   refusesSilently?: boolean
+  /** A reminder of its own, which shows how far the learner is. */
+  reminder?(item: AssetContent, answer: Answer): { title: string; mainMessage: string; percent: number }
 
   /** One verdict for every scored entry. Missing where there is nothing to compare with. */
   verdicts?(item: AssetContent, answer: Answer): boolean[]
@@ -45,21 +86,38 @@ export interface ExerciseRules<Answer = unknown> {
 
   /** The key as the attempt's record keeps it (`actualAnswer`); "" when missing. */
   key?(item: AssetContent): unknown
-  /** An answer as the attempt's record keeps it (`ans`); as it was given when missing. */
-  logged?(item: AssetContent, answer: Answer): unknown
+  /** An answer as the attempt's record keeps it (`ans`); as it was given when missing. `tries` are all submitted. */
+  logged?(item: AssetContent, answer: Answer, tries: Answer[]): unknown
+  /** A game's own entries, key and score, from the answer with which it ended. `duration` is in milliseconds. */
+  outcome?(item: AssetContent, answer: Answer, game: { duration: number; noofattempts: number }): OwnOutcome
   /** How the answers of a record are listed later. Their marks come from the same comparison as the verdicts. */
   review: Review
+  /** The step after the server has the record (`logUid`) of what a learner submitted in an assignment. */
+  afterRecord?(item: AssetContent, answer: Answer, record: { logUid: string; assignmentID: string }): Promise<void>
+
+  // The traits below are asked for on entry, before anything is fetched.
 
   /** A teacher, or the learner with stars, evaluates the answer. */
   isEvaluatedByPeople?(item: AssetContent): boolean
   /** The learner rates every row with stars after Submit, and is asked before going on without. */
   isRatedByLearner?: boolean
-  /** Whether the learner can submit it; those that cannot, and do not pace themselves, offer Next from the start. */
+  /** It has no stars, and its record waits for the teacher whatever the task says. */
+  isAlwaysForTeacher?: boolean
+  /** Whether the learner can submit it; what cannot, and is no game, offers Next at once and is recorded as seen. */
   canSubmit?(item: AssetContent): boolean
-  /** A game with tries of its own: no Submit, and Next once it has sent `showfinishornext`. */
+  /** A game with tries of its own: no Submit, and Next once it has come to its `end` (see `useGame`). */
   isSelfPaced?(item: AssetContent): boolean
   /** Records count it among what was shown, not among what was practised. */
   isPresentation?: boolean
+
+  layout?: Layout
+  hidesInstruction?: boolean
+  /** Buttons of the bar that need no attempt first. Prev is there whatever the options say; Refresh builds it anew. */
+  offers?: ('prev' | 'next' | 'finish' | 'refresh')[]
+  /** Told after Submit in place of "Evaluate by your self". */
+  submittedNotice?: string
+  /** "Incorrect! Try again!" stays until it is closed, where the marks would go with it. */
+  keepsVerdictUp?: boolean
 
   checkEvent?: EventsWith<[index: number, again: false]>
   resetEvent?: EventsWith<[index: number]>
@@ -71,8 +129,19 @@ export function rowsOf<Row>(item: AssetContent): Row[] {
   return Array.isArray(content) ? content : []
 }
 
+/** What the type's `prepare` answered. */
+export const fetchedOf = <Fetched>(item: AssetContent) => item.fetched as Fetched
+
 /** For the types that may be submitted as they are. */
 export const alwaysAnswered = (): boolean => true
 
 /** For the types that can also be shown as a presentation, with nothing to attempt. */
 export const unlessPresentation = (item: AssetContent): boolean => !isOn(item.content.info.is_presentation)
+
+/** To begin the rules of what is only looked at, or tried without a verdict. */
+export const nothingToSubmit: ExerciseRules<never[]> = {
+  blank: () => [],
+  isAnswered: () => false,
+  canSubmit: () => false,
+  review: noReview,
+}

@@ -1,40 +1,49 @@
 import { ref } from 'vue'
-import { rowsOf } from '@/exercises/contract/contract'
+import { silence } from '@/components/media/playing'
+import { rowsOf, type ExerciseRules } from '@/exercises/contract/contract'
 import { recordingsSent } from '@/mixins/AnswerRecorder'
-import { EventBus } from '@/mixins/EventBus'
-import { useExercises } from '@/store/exercises'
+import { answerOf } from '../session/answer-of'
 import type { ExerciseSession } from '../session/exercise-session'
 import { judgeSubmit } from './judge-submit'
 import { missingRating, type SkipQuestion } from './missing-rating'
 
 type Move = 'getprev-from-footer' | 'getnext-from-footer' | 'finishtest-from-footer'
 
-/** What the bar does before the page hears of a press: it keeps answers, asks for stars and has the record written. */
-export function useFooterActions(session: ExerciseSession, doLog: () => Promise<void>) {
-  const store = useExercises()
+/** What the bar does before the page hears of a press: it reminds, asks for stars and has the record written. */
+export function useFooterActions(session: ExerciseSession, doLog?: () => Promise<void>) {
   const isBusy = ref(false)
-  /** "Please Attempt!" is shown. */
-  const isReminding = ref(false)
+  /** What a learner is told who submits too early. */
+  const reminder = ref<{ mainMessage: string; title?: string; percent?: number }>()
   /** The question that a learner who leaves without stars has to answer first. */
   const skipping = ref<{ question: SkipQuestion; goOn: () => void }>()
 
-  async function whileBusy(work: Promise<unknown>) {
+  async function whileBusy(work?: Promise<unknown>) {
     isBusy.value = true
-    await work
-    isBusy.value = false
+    try {
+      await work
+    } finally {
+      isBusy.value = false
+    }
   }
 
   async function makeAttempt() {
-    const rules = session.type?.rules
-    if (!rules) return
+    const { visit, type } = session
     await whileBusy(recordingsSent())
-    const judgement = judgeSubmit(session.currentExJson, rules)
-    if (judgement === 'answered') session.keepAnswer()
-    else if (session.options.showattemptpopup) {
-      isReminding.value = judgement === 'remind'
-      return
+    // Go To may have led elsewhere meanwhile.
+    if (!type || visit !== session.visit) return
+    try {
+      submit(type.rules)
+    } catch (error) {
+      session.fail(error)
     }
-    EventBus.emit('attempt-from-footer')
+  }
+
+  function submit(rules: ExerciseRules) {
+    const { currentExJson: exercise, visit } = session
+    const judgement = visit.options.showattemptpopup ? judgeSubmit(exercise, rules) : 'answered'
+    if (judgement === 'answered') session.bus.emit('attempt-from-footer')
+    if (judgement !== 'remind') return
+    reminder.value = rules.reminder?.(exercise, answerOf(exercise, rules)) ?? { mainMessage: 'Please Attempt!' }
   }
 
   async function leave(move: Move, agreed: SkipQuestion[] = []) {
@@ -47,20 +56,25 @@ export function useFooterActions(session: ExerciseSession, doLog: () => Promise<
       skipping.value = { question, goOn }
       return
     }
-    const written = doLog()
+    silence()
+    const written = doLog?.()
     // The summary reads the records; the next exercise need not wait for them.
     if (move === 'finishtest-from-footer') await whileBusy(written)
-    EventBus.emit(move)
-    EventBus.emit('disable-audio-video')
+    session.bus.emit(move)
   }
 
   /** Only learners rate themselves, and only what they have submitted. */
   function nextQuestion(agreed: SkipQuestion[]): SkipQuestion | undefined {
-    const { isLearner, type, visit, currentExJson } = session
-    const isToRate = type?.rules.isRatedByLearner && type.rules.isEvaluatedByPeople?.(currentExJson)
+    const { isLearner, type, visit, currentExJson, store } = session
+    const isToRate = type?.rules.isRatedByLearner && visit.isForPeople && visit.state === 'ready'
     if (!isLearner || !isToRate || !visit.kept.length || visit.isLogged) return undefined
     return missingRating(store.studentEvaluation, rowsOf(currentExJson).length, agreed)
   }
 
-  return { isBusy, isReminding, skipping, makeAttempt, leave }
+  function refresh() {
+    silence()
+    void session.show()
+  }
+
+  return { isBusy, reminder, skipping, makeAttempt, leave, refresh }
 }

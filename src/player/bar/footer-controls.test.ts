@@ -1,8 +1,10 @@
 import { expect, test } from 'vitest'
 import { exerciseItem } from '@/exercises/contract/exercise-item'
+import { nothingToSubmit } from '@/exercises/contract/contract'
+import { typeOf } from '../session/dispatch'
 import { footerControls, type Situation } from './footer-controls'
 import { playerOptions, type PlayerOptions } from '../session/player-options'
-import { afterWrongAnswer, enter, optionsFor } from '../session/visit'
+import { afterWrongAnswer, enter } from '../session/visit'
 
 const ownOptions = playerOptions({}, {} as never)
 const choice = exerciseItem('MC', [{ answer: true }])
@@ -17,19 +19,18 @@ function buttons(
   wrongAnswers = 0,
   situation: Partial<Situation> = {},
 ) {
-  const options = optionsFor(exercise, { ...ownOptions, ...given })
-  let visit = enter(exercise, options, situation.pagefrom === 'Report')
-  for (let attempt = 1; attempt <= wrongAnswers; attempt++) {
-    visit = afterWrongAnswer({ ...visit, currentattemptnum: attempt }, options, situation.isLast ?? false)
+  const visit = enter(exercise, typeOf(exercise)?.rules, { ...ownOptions, ...given }, situation.pagefrom === 'Report')
+  while (visit.currentattemptnum < wrongAnswers) {
+    visit.currentattemptnum++
+    Object.assign(visit, afterWrongAnswer(visit, situation.isLast ?? false))
   }
   const shown = footerControls({
-    options,
     visit,
     pagefrom: undefined,
     isFirst: false,
     isLast: false,
     isCorrect: false,
-    isTrainer: false,
+    movesFreely: false,
     ...situation,
   })
   const names = { prev: 'Prev', showAnswer: 'Show Answer', next: 'Next', finish: 'Finish' } as const
@@ -37,6 +38,8 @@ function buttons(
   return [...(shown.submit ? [shown.submit] : []), ...others.map(([, name]) => name)].join(', ')
 }
 
+const onSlide = (index: number, count: number) => ({ slide: { index, count } })
+const throwing = { ...nothingToSubmit, canSubmit: () => JSON.parse('') }
 const withKey = { showanswerfunctionality: true }
 
 test.each([
@@ -51,10 +54,20 @@ test.each([
   ['no tries', buttons(choice, { noofattempts: 0 }), 'Prev, Next'],
   ['no tries, the key may be seen', buttons(choice, { ...withKey, noofattempts: 0 }), 'Show Answer'],
   ['evaluated by people', buttons(recording, withKey), 'Submit'],
+  ['... also where no tries are allowed', buttons(recording, { ...withKey, noofattempts: 0 }), 'Submit'],
+  ['free to go on, but not to finish', buttons(recording, {}, 0, { offers: ['next'], isLast: true }), 'Submit, Prev'],
+  ['the first slide', buttons(presentation, {}, 0, onSlide(0, 3)), 'Prev'],
+  ['the last slide', buttons(presentation, {}, 0, onSlide(2, 3)), 'Next'],
+  ['the only slide', buttons(presentation, {}, 0, onSlide(0, 1)), 'Prev, Next'],
+  ['rules that throw', buttons(choice, {}, 0, { visit: enter(choice, throwing, ownOptions) }), 'Prev, Next'],
   ['nothing to attempt', buttons(presentation), 'Prev, Next'],
   ['no player for it', buttons(unknown, withKey, 0, { isLast: true }), 'Prev, Finish'],
-  ['a trainer', buttons(choice, { showpreviousbutton: false }, 0, { isTrainer: true }), 'Submit (1 of 3), Prev, Next'],
-  ['a trainer on the first', buttons(choice, {}, 0, { isTrainer: true, isFirst: true }), 'Submit (1 of 3), Next'],
+  [
+    'a trainer',
+    buttons(choice, { showpreviousbutton: false }, 0, { movesFreely: true }),
+    'Submit (1 of 3), Prev, Next',
+  ],
+  ['a trainer on the first', buttons(choice, {}, 0, { movesFreely: true, isFirst: true }), 'Submit (1 of 3), Next'],
   ['an assignment has no way back', buttons(presentation, {}, 0, { pagefrom: 'assi-container' }), 'Next'],
   ['no way back by option', buttons(presentation, { showpreviousbutton: false }), 'Next'],
   ['a review', buttons(choice, { noofattempts: 0 }, 0, { pagefrom: 'Report', isLast: true, isFirst: true }), ''],

@@ -3,7 +3,6 @@ import { useRouter } from 'vue-router'
 import { app } from '@/api/server-client'
 import { within } from '@/api/within'
 import { useActivityLog } from '@/mixins/ActivityLogMixin'
-import { EventBus, onBusEvent } from '@/mixins/EventBus'
 import { notify, notifyFailure } from '@/mixins/notices'
 import { openScreen } from '@/store/screens'
 import { useSession } from '@/store/session'
@@ -15,7 +14,7 @@ const PATIENCE = 5_000
 
 /** The ways out of the player: back to where it was opened, or over the rating to the summary. */
 export function useFinish(parameters: PlayerParameters, session: ExerciseSession, exam: ReturnType<typeof useExam>) {
-  const { pagefrom, isExam, course, ExList } = parameters
+  const { pagefrom, isExam, course, backdata, ExList } = parameters
   const { assignmentID, sessionUid, isLearner } = session
   const router = useRouter()
   const { insertLog } = useActivityLog()
@@ -27,6 +26,7 @@ export function useFinish(parameters: PlayerParameters, session: ExerciseSession
   async function goBack() {
     localStorage.removeItem('eexam')
     if (pagefrom === 'course' && course) await openScreen('coursedynamic', { with: course, replace: true })
+    else if (pagefrom === 'Report' && backdata) await router.replace(backdata)
     else await router.replace({ name: pagefrom === 'assi-container' ? 'assi-container' : 'dashboard' })
   }
 
@@ -39,7 +39,6 @@ export function useFinish(parameters: PlayerParameters, session: ExerciseSession
   async function finishTest() {
     session.pause = 'finish'
     exam.stopClock()
-    EventBus.emit('stop-all-audio')
     if (pagefrom === 'course' || (pagefrom === 'assi-container' && !isLearner)) await goBack()
     else await askForRating()
     session.pause = undefined
@@ -86,7 +85,5 @@ export function useFinish(parameters: PlayerParameters, session: ExerciseSession
     await openSummary(await exam.closeExam())
   }
 
-  onBusEvent('finishtest-from-footer', finishTest)
-
-  return reactive({ ratingModal, ratingAssignment, giveRateToAssignment, viewExamReport, close })
+  return reactive({ ratingModal, ratingAssignment, giveRateToAssignment, viewExamReport, close, finishTest })
 }

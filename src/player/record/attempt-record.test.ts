@@ -1,8 +1,11 @@
 import { expect, test } from 'vitest'
 import { exerciseItem } from '@/exercises/contract/exercise-item'
+import { nothingToSubmit } from '@/exercises/contract/contract'
+import { recording } from '@/exercises/families/recording/recording'
+import { typeOf } from '../session/dispatch'
 import { recordOf, type Work } from './attempt-record'
 import { playerOptions } from '../session/player-options'
-import { enter, optionsFor } from '../session/visit'
+import { enter } from '../session/visit'
 
 const accept = (value: string) => [{ value, status: true }]
 const fourGaps = exerciseItem('FIB', [{ text: '', answer: ['went', 'sat', 'caught', 'kept'].map(accept) }])
@@ -13,7 +16,7 @@ const film = exerciseItem('FILM', [])
 
 /** The exercise is left after these answers, of which the k-th was submitted k times ten seconds after the start. */
 function left(exercise: Work['exercise'], answers: unknown[], given: Partial<Work> = {}) {
-  const options = optionsFor(exercise, playerOptions({}, {} as never))
+  const rules = given.rules ?? typeOf(exercise)?.rules
   const kept = answers.map((answer, position) => ({
     number: position + 1,
     answer,
@@ -22,8 +25,8 @@ function left(exercise: Work['exercise'], answers: unknown[], given: Partial<Wor
   return recordOf({
     exercise: { ...exercise, assetId: 'asset' },
     taskID: 'task',
-    visit: { ...enter(exercise, options), currentattemptnum: answers.length, kept },
-    options,
+    visit: { ...enter(exercise, rules, playerOptions({}, {} as never)), currentattemptnum: answers.length, kept },
+    rules,
     stars: [],
     isForTeacher: false,
     isLearner: true,
@@ -89,9 +92,27 @@ test('nothing submitted, nothing written', () => {
 
 test.each([
   [
-    'a presentation was seen',
+    'what cannot be submitted was seen, and waits for no teacher',
+    left(sentences, [], { rules: { ...recording, ...nothingToSubmit }, isForTeacher: true }),
+    {
+      verb: 'attemptAssignment',
+      outcome: { genericScore: 1, isEvaluated: 'auto', assetType: { group: 'presentation' } },
+    },
+  ],
+  [
+    'what cannot be played earns nothing',
     left(film, []),
-    { verb: 'attemptAssignment', outcome: { attempts: 1, genericScore: 1, assetType: { group: 'presentation' } } },
+    { verb: 'attemptAssignment', outcome: { genericScore: null } },
+  ],
+  [
+    'what cannot be scored keeps its answers',
+    left(oneOfFour, ['mine'], { rules: { ...nothingToSubmit, verdicts: () => JSON.parse('') } }),
+    { outcome: { genericScore: null, userAnswer: [{ ans: 'mine' }] } },
+  ],
+  [
+    'always for the teacher, whatever the task says',
+    left(sentences, [['first']], { rules: { ...recording, isAlwaysForTeacher: true }, stars: [5] }),
+    { outcome: { genericScore: 0, isEvaluated: 'pending' } },
   ],
   [
     'practised in a course, where nothing is scored',

@@ -3,18 +3,17 @@ import { isOn } from '@records/is-on'
 import { ratingScore, ratingWords } from '@records/rating'
 import type { AttemptOutcome } from '@records/user-log'
 import type { ExerciseRules } from '@/exercises/contract/contract'
-import { exerciseTypeOf } from '@/exercises/exercise-types'
 import type { Activity } from '@/mixins/ActivityLogMixin'
-import type { PlayerOptions } from '../session/player-options'
+import { hasFailed, type Visit } from '../session/visit'
 import { attemptScores } from './score'
-import type { Visit } from '../session/visit'
 
 /** An exercise that is being left, and all that its record depends on. */
 export interface Work {
   exercise: AssetContent
+  /** Missing for an asset that cannot be played. */
+  rules?: ExerciseRules
   taskID: string
   visit: Visit
-  options: PlayerOptions
   /** The learner's own stars for the rows of the answer. */
   stars: (number | null)[]
   /** The assignment has a teacher evaluate this exercise. */
@@ -24,67 +23,89 @@ export interface Work {
   isCourse: boolean
 }
 
-/** What is written down of an exercise: its attempts, or that a presentation was seen. */
+/** What is written down of an exercise: its attempts, or that it was seen. */
 export function recordOf(work: Work): Pick<Activity, 'verb' | 'context' | 'outcome'> | undefined {
-  const { exercise, taskID, visit, isLearner, isCourse } = work
-  const { assetId, content } = exercise
-  const rules = exerciseTypeOf(content.info)?.rules
-  const isPresentation = !rules || rules.isPresentation || isOn(content.info.is_presentation)
-  const assetType: AttemptOutcome['assetType'] = {
-    group: isPresentation ? 'presentation' : 'practice',
-    value: content.info.asset_type_alias,
+  const { exercise, taskID, isLearner, isCourse } = work
+  const { assetId } = exercise
+  const outcome = outcomeOf(work)
+  if (!isLearner) {
+    const { assetType } = outcome ?? seen(work, 'practice')
+    const time = { ...seen(work, assetType.group), attempts: null, genericScore: null, isEvaluated: null }
+    return { verb: 'courseView', context: { assetId }, outcome: time }
   }
-  const seen = {
+  return outcome && { verb: isCourse ? 'courseView' : 'attemptAssignment', context: { taskID, assetId }, outcome }
+}
+
+function outcomeOf(work: Work): AttemptOutcome | undefined {
+  const { exercise, rules, visit } = work
+  if (!rules || (hasFailed(visit) && !visit.kept.length)) return unscored(work)
+  try {
+    const hasNoSubmit = rules.canSubmit?.(exercise) === false && !rules.isSelfPaced?.(exercise)
+    const isPresentation = hasNoSubmit || rules.isPresentation || isOn(exercise.content.info.is_presentation)
+    const shown = seen(work, isPresentation ? 'presentation' : 'practice')
+    if (visit.kept.length) return { ...shown, ...attemptOutcome(work, rules) }
+    return isPresentation ? shown : undefined
+  } catch (error) {
+    console.error('An exercise cannot be scored', error)
+    return unscored(work)
+  }
+}
+
+function seen({ exercise, visit }: Work, group: AttemptOutcome['assetType']['group']): AttemptOutcome {
+  const { info } = exercise.content
+  return {
     attempts: 1,
     userAnswer: null,
     actualAnswer: null,
     genericScore: 1,
-    isEvaluated: isOn(content.info.is_presentation) ? 'complete' : 'auto',
+    isEvaluated: isOn(info.is_presentation) ? 'complete' : 'auto',
     duration: visit.kept[0]?.duration ?? Date.now() - visit.startTime,
-    assetType,
-  }
-  if (!isLearner) {
-    const outcome = { ...seen, attempts: null, genericScore: null, isEvaluated: null }
-    return { verb: 'courseView', context: { assetId }, outcome }
-  }
-  const isAttempted = rules && visit.kept.length > 0
-  if (!isAttempted && !isPresentation) return undefined
-  return {
-    verb: isCourse ? 'courseView' : 'attemptAssignment',
-    context: { taskID, assetId },
-    outcome: isAttempted ? { ...attemptOutcome(work, rules), assetType } : seen,
+    assetType: { group, value: info.asset_type_alias },
   }
 }
 
-function attemptOutcome(work: Work, rules: ExerciseRules): Omit<AttemptOutcome, 'assetType'> {
+/** What could not be played or scored completes its assignment, and earns nothing. Answers stay as they were given. */
+function unscored(work: Work): AttemptOutcome {
+  const given = work.visit.kept.map(({ answer, duration }) => ({ ans: answer, duration }))
+  return { ...seen(work, 'presentation'), genericScore: null, userAnswer: given.length ? given : null }
+}
+
+function attemptOutcome(work: Work, rules: ExerciseRules): Partial<AttemptOutcome> {
   const { exercise, visit } = work
+  const tries = visit.kept.map(({ answer }) => answer)
+  const duration = visit.kept.reduce((sum, attempt) => sum + attempt.duration, 0)
+  if (rules.outcome && rules.isSelfPaced?.(exercise)) {
+    return {
+      duration,
+      ...rules.outcome(exercise, tries[0], { duration, noofattempts: Number(visit.options.noofattempts) }),
+    }
+  }
   const { scores, ...evaluation } = evaluate(work, rules)
   return {
     attempts: visit.currentattemptnum,
     userAnswer: visit.kept.map(({ answer, duration }, position) => ({
-      ans: rules.logged ? rules.logged(exercise, answer) : answer,
+      ans: rules.logged ? rules.logged(exercise, answer, tries) : answer,
       duration,
       score: scores[position],
     })),
     actualAnswer: rules.key?.(exercise) ?? '',
-    duration: visit.kept.reduce((sum, { duration }) => sum + duration, 0),
+    duration,
     ...evaluation,
   }
 }
 
-type Evaluation = { scores: (number | string)[] } & Pick<AttemptOutcome, 'genericScore' | 'isEvaluated'> &
-  Partial<AttemptOutcome>
+type Evaluation = { scores: (number | string)[] } & Partial<AttemptOutcome>
 
 /** By the key, or by people: the learner with stars at once, a teacher later where the assignment asks for it. */
-function evaluate({ exercise, visit, options, stars, isForTeacher, isCourse }: Work, rules: ExerciseRules): Evaluation {
-  if (rules.isEvaluatedByPeople?.(exercise)) {
+function evaluate({ exercise, visit, stars, isForTeacher, isCourse }: Work, rules: ExerciseRules): Evaluation {
+  if (rules.isAlwaysForTeacher) return { scores: [0], genericScore: 0, isEvaluated: 'pending' }
+  if (visit.isForPeople) {
     const studentEvaluation = ratingWords(stars)
     const byLearner = { scores: [0], studentEvaluation, genericScore: ratingScore(studentEvaluation) }
     if (isForTeacher) return { ...byLearner, isEvaluated: 'pending' }
     return { ...byLearner, isEvaluated: 'complete', teacherEval: ['noevaluation'], comments: '', teacherRec: null }
   }
-  const isEvaluated = isOn(exercise.content.info.is_presentation) ? 'complete' : 'auto'
-  if (isCourse) return { scores: [], genericScore: 0, isEvaluated }
-  const scores = attemptScores(exercise, rules, visit.kept, Number(options.noofattempts))
-  return { scores, genericScore: Math.max(...scores.map(Number)), isEvaluated }
+  if (isCourse) return { scores: [], genericScore: 0 }
+  const scores = attemptScores(exercise, rules, visit.kept, Number(visit.options.noofattempts))
+  return { scores, genericScore: Math.max(...scores.map(Number)) }
 }

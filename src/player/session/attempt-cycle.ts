@@ -1,5 +1,5 @@
 import { reactive, ref } from 'vue'
-import { EventBus, onBusEvent } from '@/mixins/EventBus'
+import { answerOf } from './answer-of'
 import type { ExerciseSession } from './exercise-session'
 import { afterWrongAnswer, done, hasTriesLeft } from './visit'
 
@@ -7,28 +7,45 @@ export type Verdict = 'Correct answer!' | 'Incorrect!' | 'Incorrect! Try again!'
 
 /** From Submit to the next try or the way on: counts attempts, asks the exercise for its verdict and tells it. */
 export function useAttemptCycle(session: ExerciseSession) {
+  const { bus } = session
   /** The verdict that is being told. */
   const verdict = ref<Verdict>()
+  let isAsking = false
 
+  /** The reply comes while the question is still being asked. Without one, no attempt was made. */
   function makeAttempt() {
-    session.visit.currentattemptnum++
-    // The reply comes while the question is still being asked.
-    session.pause = 'verdict'
-    EventBus.emit(session.type?.rules.checkEvent ?? 'check-answer-attempt', session.exCounter, false)
+    isAsking = true
+    try {
+      bus.emit(session.type?.rules.checkEvent ?? 'check-answer-attempt', session.exCounter, false)
+    } finally {
+      isAsking = false
+    }
+  }
+
+  /** Every attempt that counts is kept for the record. */
+  function countAttempt() {
+    const { visit, type, currentExJson } = session
+    const answer = type && answerOf(currentExJson, type.rules)
+    visit.kept.push({ number: ++visit.currentattemptnum, answer, duration: Date.now() - visit.startTime })
   }
 
   function takeVerdict(anyWrong: boolean) {
-    if (session.pause !== 'verdict' || verdict.value) return
-    if (session.type?.rules.isEvaluatedByPeople?.(session.currentExJson)) {
-      session.pause = undefined
-      EventBus.emit('verification-bus')
-      goOn()
-    } else if (anyWrong) {
-      EventBus.emit('disable-inputs', session.exCounter)
-      verdict.value = hasTriesLeft(session.visit, session.options) ? 'Incorrect! Try again!' : 'Incorrect!'
-      session.visit = afterWrongAnswer(session.visit, session.options, session.isLast)
+    if (!isAsking) return
+    isAsking = false
+    countAttempt()
+    const { visit } = session
+    if (visit.isForPeople) {
+      bus.emit('verification-bus')
+      return goOn()
+    }
+    session.pause = 'verdict'
+    if (anyWrong) {
+      bus.emit('disable-inputs', session.exCounter)
+      verdict.value = hasTriesLeft(visit) ? 'Incorrect! Try again!' : 'Incorrect!'
+      Object.assign(visit, afterWrongAnswer(visit, session.isLast))
     } else {
       verdict.value = 'Correct answer!'
+      visit.isFinished = true
     }
   }
 
@@ -38,32 +55,36 @@ export function useAttemptCycle(session: ExerciseSession) {
     session.pause = undefined
     if (told === 'Correct answer!') goOn()
     if (told !== 'Incorrect! Try again!') return
-    if (session.options.showresetfunctionality) resetAsset()
-    EventBus.emit('enable-inputs', session.exCounter)
+    if (session.visit.options.showresetfunctionality) resetAsset()
+    bus.emit('enable-inputs', session.exCounter)
   }
 
   function goOn() {
-    session.visit = done(session.visit, session.isLast)
+    Object.assign(session.visit, done(session.isLast))
   }
 
   /** Clears the answer for the next try, whose time starts now. */
   function resetAsset() {
-    EventBus.emit(session.type?.rules.resetEvent ?? 'reset-all-options', session.exCounter)
+    try {
+      bus.emit(session.type?.rules.resetEvent ?? 'reset-all-options', session.exCounter)
+    } catch (error) {
+      session.fail(error)
+    }
     session.visit.startTime = Date.now()
   }
 
   function finishGame() {
-    session.keepAnswer()
-    session.visit.currentattemptnum++
+    if (session.visit.isFinished) return
+    countAttempt()
     goOn()
   }
 
-  onBusEvent('attempt-from-footer', makeAttempt)
-  onBusEvent('attempt-result', takeVerdict)
-  onBusEvent('showfinishornext', finishGame)
-  onBusEvent('showanswer-from-footer', () => (session.visit.accessshowans = true))
-  onBusEvent('show-next-but', () => (session.visit.nextbutton = true))
-  onBusEvent('hide-show-answer-but', () => (session.visit.show_ans_but = false))
+  bus.on('attempt-from-footer', makeAttempt)
+  bus.on('attempt-result', takeVerdict)
+  bus.on('showfinishornext', finishGame)
+  bus.on('showanswer-from-footer', () => (session.visit.accessshowans = true))
+  bus.on('show-next-but', () => (session.visit.nextbutton = true))
+  bus.on('hide-show-answer-but', () => (session.visit.show_ans_but = false))
 
   return reactive({ verdict, closeVerdict })
 }

@@ -1,69 +1,102 @@
 import type { AssetContent } from '@records/asset-content'
 import { uid } from 'quasar'
-import { computed, reactive, ref } from 'vue'
-import { exerciseTypeOf } from '@/exercises/exercise-types'
-import { EventBus, onBusEvent } from '@/mixins/EventBus'
+import { computed, onScopeDispose, reactive, ref } from 'vue'
+import { within } from '@/api/within'
+import { silence } from '@/components/media/playing'
+import { provideExerciseHost } from '@/exercises/contract/exercise-host'
 import { useCourses } from '@/store/courses'
-import { useExercises } from '@/store/exercises'
+import { createExercises } from '@/store/exercises'
+import { typeOf } from './dispatch'
 import { exerciseList, idsOf, parentOf } from './exercise-list'
 import { playerOptions, type PlayerParameters } from './player-options'
-import { enter, optionsFor } from './visit'
+import { enter } from './visit'
 
 /** Milliseconds. */
 const MOVE_TAKES = 350
+const PREPARING_TAKES_AT_MOST = 15_000
 
 export type ExerciseSession = ReturnType<typeof useExerciseSession>
 
-/** The exercises in play, the one on screen, and the moves between them. */
-export function useExerciseSession(parameters: PlayerParameters) {
-  const { ExList, pagefrom, wheretostart, lastPerformAssetID = -1, sessionuidval } = parameters
-  const store = useExercises()
+/** The exercises in play at one place, the one on screen, and the moves between them. */
+export function useExerciseSession(parameters: PlayerParameters, { isPreview = false } = {}) {
+  const { ExList, pagefrom, wheretostart, lastPerformAssetID = -1, sessionuidval, assignmentID = '' } = parameters
   const isReview = pagefrom === 'Report'
   const isResumed = wheretostart === 'resume'
-  const playedAs = playerOptions(parameters, useCourses().defaults)
+  const playedAs = {
+    ...playerOptions(parameters, useCourses().defaults),
+    ...(isPreview && { showgotofunctionality: false }),
+  }
   const role = localStorage.getItem('user_role')?.toLowerCase() ?? ''
+  const sitting = { assignmentID, isPreview, isReview, isLearner: role === 'learner' && !isPreview && !isReview }
 
-  const exercises = reactive(exerciseList(ExList, isReview))
-  store.clearExersiceData()
-  store.setExerciseJson(exercises)
-  store.setEvaluationExeOrNot(parameters.evaluationExe ?? [])
+  const store = createExercises(exerciseList(ExList, isReview), parameters.evaluationExe)
+  const { bus, barRoom, slide } = provideExerciseHost(store, sitting)
+  const exercises = store.exerciseJson
 
   const exCounter = ref(isResumed ? Math.min(lastPerformAssetID + 1, exercises.length - 1) : 0)
   const currentExJson = computed(() => exercises[exCounter.value] as AssetContent)
-  const visit = ref(enter(currentExJson.value, playedAs, isReview))
+  const type = computed(() => typeOf(currentExJson.value, isPreview))
+  const newVisit = () => enter(currentExJson.value, type.value?.rules, playedAs, isReview)
+  const visit = ref(newVisit())
   /** Why the bar does not answer now: a quick finger's second press would count for the wrong thing. */
   const pause = ref<'move' | 'verdict' | 'finish'>()
+  /** Grows whenever the exercise on screen is to be built anew. */
+  const showing = ref(0)
+
+  /** Builds the exercise, after it has fetched what it needs. Attempts that were made stay counted. */
+  async function show() {
+    const [exercise, shown, rules] = [currentExJson.value, visit.value, type.value?.rules]
+    showing.value++
+    shown.state = rules?.prepare ? 'preparing' : 'ready'
+    if (!rules?.prepare) return
+    try {
+      const fetched = await within(PREPARING_TAKES_AT_MOST, rules.prepare(exercise, sitting))
+      if (shown !== visit.value) return
+      exercise.fetched = fetched
+      shown.state = 'ready'
+    } catch (error) {
+      console.error('An exercise did not get what it needs', error)
+      shown.state = 'unprepared'
+    }
+  }
+
+  /** Rules or component have thrown: the exercise leaves the screen, and the bar offers the way on. */
+  function fail(error: unknown) {
+    console.error('An exercise cannot be played', error)
+    visit.value.state = 'broken'
+  }
 
   /** Leaves the exercise on screen for another; what was not written down is gone. */
   function gotoAsset(index: number) {
-    const exercise = exercises[index]
-    if (!exercise || index === exCounter.value) return
-    EventBus.emit('stop-all-audio')
+    if (!exercises[index] || index === exCounter.value) return
+    silence()
     store.setStudentEvaluation([])
     exCounter.value = index
-    visit.value = enter(exercise, playedAs, isReview)
+    visit.value = newVisit()
+    if (visit.value.state !== 'broken') void show()
     pause.value = 'move'
-    setTimeout(() => (pause.value = undefined), MOVE_TAKES)
+    setTimeout(() => pause.value === 'move' && (pause.value = undefined), MOVE_TAKES)
   }
 
-  /** Keeps the answer as it stands, for the record of the attempt that begins. */
-  function keepAnswer() {
-    const { currentattemptnum, startTime, kept } = visit.value
-    const answer = currentExJson.value.content.epage.options.user_answer
-    kept.push({ number: currentattemptnum + 1, answer, duration: Date.now() - startTime })
-  }
-
-  onBusEvent('getnext-from-footer', () => gotoAsset(exCounter.value + 1))
-  onBusEvent('getprev-from-footer', () => gotoAsset(exCounter.value - 1))
-  onBusEvent('gettoasset-from-footer', (number) => gotoAsset(number - 1))
+  bus.on('getnext-from-footer', () => gotoAsset(exCounter.value + 1))
+  bus.on('getprev-from-footer', () => gotoAsset(exCounter.value - 1))
+  bus.on('gettoasset-from-footer', (number) => gotoAsset(number - 1))
+  if (visit.value.state !== 'broken') void show()
+  onScopeDispose(silence)
 
   return reactive({
+    ...sitting,
     pagefrom,
-    assignmentID: parameters.assignmentID ?? '',
+    userAnswer: parameters.userAnswer,
     /** All records of one sitting carry it; a resumed one goes on with its own. */
     sessionUid: (isResumed && sessionuidval) || uid(),
-    isLearner: role === 'learner',
-    isTrainer: ['trainer', 'hode', 'incharge'].includes(role),
+    /** Teachers look through exercises freely, and so does everybody in a preview. */
+    movesFreely: isPreview || ['trainer', 'hode', 'incharge'].includes(role),
+
+    store,
+    bus,
+    offerBarRoom: (room: HTMLElement | null) => (barRoom.value = room),
+    slide,
 
     exercises,
     exCounter,
@@ -71,13 +104,16 @@ export function useExerciseSession(parameters: PlayerParameters) {
     isFirst: computed(() => exCounter.value === 0),
     isLast: computed(() => exCounter.value === exercises.length - 1),
     /** Undefined for an asset that cannot be played; it is shown with a way on. */
-    type: computed(() => exerciseTypeOf(currentExJson.value.content.info)),
-    options: computed(() => optionsFor(currentExJson.value, playedAs)),
+    type,
+    layout: computed(() => type.value?.rules.layout ?? 'exercise'),
     taskID: computed(() => idsOf(ExList[exCounter.value]?.asset_uid ?? '').taskID),
     parent: computed(() => parentOf(currentExJson.value, exercises)),
+    isForTeacher: computed(() => store.evaluationExeOrNot.includes(currentExJson.value.assetId ?? '')),
 
     visit,
     pause,
-    keepAnswer,
+    showing,
+    show,
+    fail,
   })
 }

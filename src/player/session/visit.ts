@@ -1,5 +1,5 @@
 import type { AssetContent } from '@records/asset-content'
-import { exerciseTypeOf } from '@/exercises/exercise-types'
+import type { ExerciseRules } from '@/exercises/contract/contract'
 import type { PlayerOptions } from './player-options'
 
 /** An answer as it was when the learner submitted it. */
@@ -13,9 +13,17 @@ export interface KeptAttempt {
 
 /** What has happened to the exercise on screen since it was entered, and what the bar offers for it now. */
 export interface Visit {
+  /** Whether it is on screen, waits for what it fetches, did not get that, or cannot be played at all. */
+  state: 'ready' | 'preparing' | 'unprepared' | 'broken'
+  /** The options as they hold for this exercise. */
+  options: PlayerOptions
+  /** People evaluate it: there is one attempt, and neither verdict nor key. */
+  isForPeople: boolean
   startTime: number
   /** The answers submitted, for the record. */
   kept: KeptAttempt[]
+  /** Nothing more can be tried: the answer is right, out of tries, or handed in. */
+  isFinished: boolean
   /** The record is written. */
   isLogged: boolean
   /** Attempts made. */
@@ -29,17 +37,20 @@ export interface Visit {
   accessshowans: boolean
 }
 
-/** The options as they hold for this exercise: what people evaluate has one attempt and no key. */
-export function optionsFor(exercise: AssetContent, options: PlayerOptions): PlayerOptions {
-  const isEvaluated = exerciseTypeOf(exercise.content.info)?.rules.isEvaluatedByPeople?.(exercise)
-  return isEvaluated ? { ...options, noofattempts: 1, showanswerfunctionality: false } : options
-}
-
 /** The learner comes to an exercise, by whatever road. There is always a way on, now or after an attempt. */
-export function enter(exercise: AssetContent, options: PlayerOptions, isReview = false): Visit {
+export function enter(
+  exercise: AssetContent,
+  rules: ExerciseRules | undefined,
+  options: PlayerOptions,
+  isReview = false,
+): Visit {
   const visit: Visit = {
+    state: 'broken',
+    options,
+    isForPeople: false,
     startTime: Date.now(),
     kept: [],
+    isFinished: false,
     isLogged: false,
     currentattemptnum: 0,
     attempt_but: false,
@@ -48,27 +59,44 @@ export function enter(exercise: AssetContent, options: PlayerOptions, isReview =
     finish_last: false,
     accessshowans: isReview,
   }
-  const rules = exerciseTypeOf(exercise.content.info)?.rules
-  if (isReview || rules?.isSelfPaced?.(exercise)) return visit
-  if (rules && (rules.canSubmit?.(exercise) ?? true)) {
-    if (Number(options.noofattempts) > 0) return { ...visit, attempt_but: true }
-    if (options.showanswerfunctionality) return { ...visit, show_ans_but: true }
+  if (!rules) return visit
+  try {
+    const state = rules.prepare ? 'preparing' : 'ready'
+    return { ...visit, state, ...(!isReview && firstOffer(exercise, rules, options)) }
+  } catch (error) {
+    console.error('An exercise cannot be entered', error)
+    return visit
   }
-  return { ...visit, nextbutton: true, finish_last: true }
 }
+
+function firstOffer(exercise: AssetContent, rules: ExerciseRules, options: PlayerOptions): Partial<Visit> {
+  const wayOn = { nextbutton: true, finish_last: true }
+  if (rules.isSelfPaced?.(exercise)) return {}
+  if (rules.canSubmit?.(exercise) === false) return wayOn
+  if (rules.isEvaluatedByPeople?.(exercise)) {
+    const oneAttempt = { ...options, noofattempts: 1, showanswerfunctionality: false }
+    return { isForPeople: true, options: oneAttempt, attempt_but: true }
+  }
+  if (Number(options.noofattempts) > 0) return { attempt_but: true }
+  return options.showanswerfunctionality ? { show_ans_but: true } : wayOn
+}
+
+export const hasFailed = ({ state }: Visit): boolean => state === 'unprepared' || state === 'broken'
 
 /** The exercise is done: Next, or Finish on the last one, takes the place of Submit and Show Answer. */
-export function done(visit: Visit, isLast: boolean): Visit {
+export function done(isLast: boolean): Partial<Visit> {
   const wayOn = isLast ? { finish_last: true } : { nextbutton: true, accessshowans: false }
-  return { ...visit, attempt_but: false, show_ans_but: false, ...wayOn }
+  return { isFinished: true, attempt_but: false, show_ans_but: false, ...wayOn }
 }
 
-export function hasTriesLeft({ currentattemptnum }: Visit, { noofattempts }: PlayerOptions): boolean {
-  return currentattemptnum < Number(noofattempts)
+export function hasTriesLeft({ currentattemptnum, options }: Visit): boolean {
+  return currentattemptnum < Number(options.noofattempts)
 }
 
 /** A wrong answer: another try while there is one, then the key where it may be seen, else the way on. */
-export function afterWrongAnswer(visit: Visit, options: PlayerOptions, isLast: boolean): Visit {
-  if (hasTriesLeft(visit, options)) return visit
-  return options.showanswerfunctionality ? { ...visit, attempt_but: false, show_ans_but: true } : done(visit, isLast)
+export function afterWrongAnswer(visit: Visit, isLast: boolean): Partial<Visit> {
+  if (hasTriesLeft(visit)) return {}
+  return visit.options.showanswerfunctionality
+    ? { isFinished: true, attempt_but: false, show_ans_but: true }
+    : done(isLast)
 }

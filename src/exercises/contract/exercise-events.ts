@@ -1,0 +1,40 @@
+/** What an exercise, its page and the bar tell each other. An index is an exercise's place in the list that is played. */
+export interface ExerciseEvents {
+  // Footer bar -> exercise page
+  'attempt-from-footer': []
+  'showanswer-from-footer': []
+  'getnext-from-footer': []
+  'getprev-from-footer': []
+  /** The exercise's number, from 1. */
+  'gettoasset-from-footer': [number: number]
+  'finishtest-from-footer': []
+
+  // Exercise page -> exercise: compare the answer with the key
+  'check-answer-attempt': [index: number, again: false]
+  'check-answer-attempt-again': [index: number, again: false]
+  'check-answer-attempt-thesaurus': [index: number, again: false]
+  'check-answer-attempt-true-false': [index: number, again: false]
+  'fib-typo-answer-attempt': [index: number, again: false]
+  // ... start again with an empty answer
+  'reset-all-options': [index: number]
+  'reset-all-options-fibtypo': [index: number]
+  'reset-all-options-true-false': [index: number]
+  // ... take no input, take input again
+  'disable-inputs': [index?: number]
+  'enable-inputs': [index?: number]
+
+  // Exercise -> exercise page
+  /** The verdict: false when everything is right. */
+  'attempt-result': [anyWrong: boolean]
+  /** The key is shown: offer Next, withdraw Show Answer. */
+  'show-next-but': []
+  'hide-show-answer-but': []
+  /** A self-paced exercise is done. */
+  showfinishornext: []
+
+  // Exercise page -> footer bar
+  /** An answer went to people for evaluation. */
+  'verification-bus': []
+  /** ... the exercise shows the stars for the learner's own rating. */
+  evaluationOnForStudent: []
+}

@@ -1,0 +1,24 @@
+import type { WordEntry, WordSense } from '@records/word-entry'
+import { sensesOf } from '@records/word-senses'
+import { app } from '@/api/server-client'
+
+/** A word of the dictionary as the games show it. */
+export interface WordTile {
+  /** In capitals. */
+  word: string
+  uid: string
+  /** File names below `words_media`. */
+  media: WordSense['media']
+}
+
+export interface WordTileGroup {
+  title?: string
+  words: WordTile[]
+}
+
+const tileOf = (entry: WordEntry): WordTile => ({ uid: entry.uid, word: entry.word_phrase.toUpperCase(), media: sensesOf(entry)[0]?.media ?? {} })
+
+/** In the order asked for; a word that the server does not know is left out. */
+export async function fetchWordTiles(word_uids: string[] = []): Promise<WordTile[]> {
+  return word_uids.length ? (await app.service('get-words').find({ query: { word_uids } })).map(tileOf) : []
+}

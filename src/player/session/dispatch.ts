@@ -1,0 +1,9 @@
+import type { AssetContent } from '@records/asset-content'
+import { typeIn } from '@/exercises/contract/exercise-type'
+import { exerciseTypes } from '@/exercises/exercise-types'
+import { pageTypes } from '@/ilt/page-types'
+
+const playable = [...exerciseTypes, ...pageTypes]
+
+/** Undefined for an asset that this application does not know how to play. */
+export const typeOf = ({ content }: AssetContent, isPreview = false) => typeIn(playable, content.info, isPreview)
