@@ -1,7 +1,8 @@
-import type { ClosePopup } from 'quasar'
+import type { ClosePopup, TouchPan } from 'quasar'
 
 declare module 'vue' {
   interface GlobalDirectives {
     vClosePopup: typeof ClosePopup
+    vTouchPan: typeof TouchPan
   }
 }

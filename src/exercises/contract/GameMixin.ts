@@ -4,7 +4,7 @@ import { useExerciseHost } from './exercise-host'
 
 /** All between the page and a game that paces itself. The rules' `outcome` turns its last answer into the record. */
 export function useGame<Answer>(props: ExerciseProps, _rules: ExerciseRules<Answer>) {
-  const { store, bus, sitting } = useExerciseHost()
+  const { store, bus } = useExerciseHost()
 
   /** The game is over, and the bar offers the way on. Only the first end counts. */
   function end(answer: Answer) {
@@ -15,5 +15,5 @@ export function useGame<Answer>(props: ExerciseProps, _rules: ExerciseRules<Answ
     bus.emit('showfinishornext')
   }
 
-  return { end, isReview: sitting.isReview }
+  return { end, isReview: props.pagefrom === 'Report' }
 }

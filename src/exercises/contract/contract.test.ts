@@ -4,13 +4,20 @@ import * as quasar from 'quasar'
 import { describe, expect, test, vi } from 'vitest'
 import { createApp, type Component } from 'vue'
 import { demoAssets } from '../../../server/demo/assets/all'
+import { demoWords } from '../../../server/demo/words'
 import { exerciseTypeOf } from '../exercise-types'
 import { noReview } from '../review/review'
-import { alwaysAnswered, type ExerciseProps } from './contract'
+import { alwaysAnswered, type ExerciseProps, type ExerciseRules } from './contract'
 import { untidy } from './untidy'
 
+type Call = { query: Record<string, string[]> }
+/** What the server would answer to an exercise. */
+const answers: Record<string, (call: Call) => unknown> = {
+  'get-words': ({ query }) => query.word_uids?.flatMap((asked) => demoWords.filter(({ uid }) => uid === asked)),
+}
+
 vi.mock('@/api/server-client', () => ({
-  app: { MEDIA_URL: '', service: () => ({ find: async () => [] }) },
+  app: { MEDIA_URL: '', service: (name: string) => ({ find: async (call: Call) => answers[name]?.(call) ?? [] }) },
   socket: { on() {}, off() {} },
   mediaBaseUrl: () => '',
 }))
@@ -20,11 +27,24 @@ vi.stubGlobal('fetch', () => new Promise(() => {}))
 // Whatever is shuffled comes in the same order every time.
 vi.spyOn(Math, 'random').mockReturnValue(0.5)
 
-const exercises = demoAssets.map(({ asset_name: name, content: tidy }) => {
-  const type = exerciseTypeOf(tidy.content.info)
-  if (!type) throw new Error(`No exercise plays "${name}"`)
-  return { name, tidy, ...type }
+const inPreview = { assignmentID: '', isLearner: false, isPreview: true, isReview: false }
+const prepared = async (item: AssetContent, rules: ExerciseRules) => ({
+  ...item,
+  fetched: await rules.prepare?.(item, inPreview),
 })
+
+const exercises = await Promise.all(
+  demoAssets.map(async ({ asset_name: name, content }) => {
+    const type = exerciseTypeOf(content.content.info)
+    if (!type) throw new Error(`No exercise plays "${name}"`)
+    return {
+      name,
+      tidy: await prepared(content, type.rules),
+      careless: await prepared(untidy(content), type.rules),
+      ...type,
+    }
+  }),
+)
 
 const stored = <Value>(value: Value): Value => JSON.parse(JSON.stringify(value))
 
@@ -33,7 +53,7 @@ async function textOn(component: Component, props: ExerciseProps): Promise<strin
   const page = document.createElement('div')
   const errors: unknown[] = []
   const app = createApp(component, { ...stored(props) })
-  app.use(createPinia()).use(quasar.Quasar, { components: quasar as object })
+  app.use(createPinia()).use(quasar.Quasar, { components: quasar as object, directives: quasar as object })
   app.config.errorHandler = (error) => errors.push(error)
   app.mount(page)
   await vi.dynamicImportSettled()
@@ -45,7 +65,7 @@ async function textOn(component: Component, props: ExerciseProps): Promise<strin
 }
 
 /** What the player relies on, whatever the type: every demo asset is held to it, as it is and stored carelessly. */
-describe.each(exercises)('$name', ({ tidy, rules, component }) => {
+describe.each(exercises)('$name', ({ tidy, careless, rules, component }) => {
   const marksOn = (item: AssetContent, ans: unknown) =>
     rules
       .review(item, { answers: [ans], ratings: [] })
@@ -54,9 +74,9 @@ describe.each(exercises)('$name', ({ tidy, rules, component }) => {
 
   describe.each([
     { form: 'tidy', item: tidy },
-    { form: 'untidy', item: untidy(tidy) },
+    { form: 'untidy', item: careless },
   ])('$form', ({ item }) => {
-    const logged = (answer: unknown) => stored(rules.logged ? rules.logged(item, answer) : answer)
+    const logged = (answer: unknown) => stored(rules.logged ? rules.logged(item, answer, [answer]) : answer)
 
     test.skipIf(rules.isAnswered === alwaysAnswered)('an untouched exercise is unanswered', () => {
       expect(rules.isAnswered(item, rules.blank(item))).toBe(false)
@@ -87,11 +107,11 @@ describe.each(exercises)('$name', ({ tidy, rules, component }) => {
     ['with its key', { showanswer: true, pagefrom: 'Report' }],
   ])('stored carelessly it reads the same, %s', async (_view, props) => {
     const expected = await textOn(component, { jsonEx: tidy, ...props })
-    expect(await textOn(component, { jsonEx: untidy(tidy), ...props })).toBe(expected)
+    expect(await textOn(component, { jsonEx: careless, ...props })).toBe(expected)
   })
 
   test('it is shown without its media', async () => {
     const jsonEx = JSON.parse(JSON.stringify(tidy, (field, value) => (field.endsWith('media') ? undefined : value)))
-    await textOn(component, { jsonEx })
+    await textOn(component, { jsonEx: await prepared(jsonEx, rules) })
   })
 })

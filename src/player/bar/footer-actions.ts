@@ -2,10 +2,11 @@ import { ref } from 'vue'
 import { silence } from '@/components/media/playing'
 import { rowsOf, type ExerciseRules } from '@/exercises/contract/contract'
 import { recordingsSent } from '@/mixins/AnswerRecorder'
+import { ask } from '@/mixins/questions'
 import { answerOf } from '../session/answer-of'
 import type { ExerciseSession } from '../session/exercise-session'
 import { judgeSubmit } from './judge-submit'
-import { missingRating, type SkipQuestion } from './missing-rating'
+import { missingRating, SKIP_QUESTIONS, type SkipQuestion } from './missing-rating'
 
 type Move = 'getprev-from-footer' | 'getnext-from-footer' | 'finishtest-from-footer'
 
@@ -14,8 +15,6 @@ export function useFooterActions(session: ExerciseSession, doLog?: () => Promise
   const isBusy = ref(false)
   /** What a learner is told who submits too early. */
   const reminder = ref<{ mainMessage: string; title?: string; percent?: number }>()
-  /** The question that a learner who leaves without stars has to answer first. */
-  const skipping = ref<{ question: SkipQuestion; goOn: () => void }>()
 
   async function whileBusy(work?: Promise<unknown>) {
     isBusy.value = true
@@ -49,11 +48,8 @@ export function useFooterActions(session: ExerciseSession, doLog?: () => Promise
   async function leave(move: Move, agreed: SkipQuestion[] = []) {
     const question = nextQuestion(agreed)
     if (question) {
-      const goOn = () => {
-        skipping.value = undefined
-        void leave(move, [...agreed, question])
-      }
-      skipping.value = { question, goOn }
+      const isAgreed = await ask({ title: question, text: SKIP_QUESTIONS[question] })
+      if (isAgreed) await leave(move, [...agreed, question])
       return
     }
     silence()
@@ -76,5 +72,5 @@ export function useFooterActions(session: ExerciseSession, doLog?: () => Promise
     void session.show()
   }
 
-  return { isBusy, reminder, skipping, makeAttempt, leave, refresh }
+  return { isBusy, reminder, makeAttempt, leave, refresh }
 }

@@ -1,5 +1,6 @@
 import { onScopeDispose, reactive, ref } from 'vue'
 import { onBusEvent } from '@/mixins/EventBus'
+import { storage } from '@/store/storage'
 import type { PlayerParameters } from '../session/player-options'
 
 type ExamEnd = 'Your time is up!' | 'Thank you for attempting' | 'Thank you! Your Exam is completed.'
@@ -33,12 +34,12 @@ export function useExam({ isExam, examTime = 0 }: PlayerParameters, doLog: () =>
   /** What the summary takes for the time spent: only the clock's end says more than the records. */
   async function closeExam(): Promise<number | undefined> {
     await written
-    localStorage.removeItem('eexam')
+    storage.remove('eexam')
     return examMessage.value === 'Your time is up!' ? length : undefined
   }
 
   if (isExam) {
-    localStorage.setItem('eexam', 'true')
+    storage.set('eexam', 'true')
     const end = Date.now() + length
     timer = setInterval(() => {
       remaining.value = end - Date.now()
@@ -46,7 +47,7 @@ export function useExam({ isExam, examTime = 0 }: PlayerParameters, doLog: () =>
     }, 1000)
     onScopeDispose(() => {
       stopClock()
-      localStorage.removeItem('eexam')
+      storage.remove('eexam')
     })
   }
   onBusEvent('confirmationExamClose', () => (isStopAsked.value = !examMessage.value))

@@ -6,6 +6,7 @@ import { useActivityLog } from '@/mixins/ActivityLogMixin'
 import { notify, notifyFailure } from '@/mixins/notices'
 import { openScreen } from '@/store/screens'
 import { useSession } from '@/store/session'
+import { storage } from '@/store/storage'
 import type { useExam } from './exam'
 import type { ExerciseSession } from '../session/exercise-session'
 import type { PlayerParameters } from '../session/player-options'
@@ -24,7 +25,7 @@ export function useFinish(parameters: PlayerParameters, session: ExerciseSession
   const ratingAssignment = ref(0)
 
   async function goBack() {
-    localStorage.removeItem('eexam')
+    storage.remove('eexam')
     if (pagefrom === 'course' && course) await openScreen('coursedynamic', { with: course, replace: true })
     else if (pagefrom === 'Report' && backdata) await router.replace(backdata)
     else await router.replace({ name: pagefrom === 'assi-container' ? 'assi-container' : 'dashboard' })

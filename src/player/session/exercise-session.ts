@@ -6,6 +6,7 @@ import { silence } from '@/components/media/playing'
 import { provideExerciseHost } from '@/exercises/contract/exercise-host'
 import { useCourses } from '@/store/courses'
 import { createExercises } from '@/store/exercises'
+import { hasRole } from '@/store/who'
 import { typeOf } from './dispatch'
 import { exerciseList, idsOf, parentOf } from './exercise-list'
 import { playerOptions, type PlayerParameters } from './player-options'
@@ -26,8 +27,7 @@ export function useExerciseSession(parameters: PlayerParameters, { isPreview = f
     ...playerOptions(parameters, useCourses().defaults),
     ...(isPreview && { showgotofunctionality: false }),
   }
-  const role = localStorage.getItem('user_role')?.toLowerCase() ?? ''
-  const sitting = { assignmentID, isPreview, isReview, isLearner: role === 'learner' && !isPreview && !isReview }
+  const sitting = { assignmentID, isPreview, isReview, isLearner: hasRole('learner') && !isPreview && !isReview }
 
   const store = createExercises(exerciseList(ExList, isReview), parameters.evaluationExe)
   const { bus, barRoom, slide } = provideExerciseHost(store, sitting)
@@ -91,7 +91,7 @@ export function useExerciseSession(parameters: PlayerParameters, { isPreview = f
     /** All records of one sitting carry it; a resumed one goes on with its own. */
     sessionUid: (isResumed && sessionuidval) || uid(),
     /** Teachers look through exercises freely, and so does everybody in a preview. */
-    movesFreely: isPreview || ['trainer', 'hode', 'incharge'].includes(role),
+    movesFreely: isPreview || hasRole('trainer', 'incharge'),
 
     store,
     bus,

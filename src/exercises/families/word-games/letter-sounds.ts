@@ -15,22 +15,25 @@ const SEGMENTS: Record<string, [number, number]> = {
 
 /** Says a letter at once. Anything else is silent, and so is all where the sounds cannot be had: the game goes on. */
 export function useLetterSounds() {
-  const context = new AudioContext()
+  let context: AudioContext | undefined
   let letters: AudioBuffer | undefined
   let speaking: AudioBufferSourceNode | undefined
 
   fetch(`${platform.isMobileApp ? `${settings.STATIC_AUDIO_PATH}/` : ''}statics/abcd.ogg`)
-    .then(async (response) => (letters = await context.decodeAudioData(await response.arrayBuffer())))
+    .then(
+      async (response) =>
+        (letters = await new OfflineAudioContext(1, 1, 44_100).decodeAudioData(await response.arrayBuffer())),
+    )
     .catch((error) => console.warn('The letters cannot be heard', error))
-  onScopeDispose(() => void context.close())
+  onScopeDispose(() => void context?.close())
 
   return function sayLetter(letter: string) {
     const [offset, length] = SEGMENTS[letter] ?? []
     if (!letters || !offset || !length) return
     silence()
     speaking?.stop()
-    // Browsers keep it asleep until somebody presses something.
-    void context.resume()
+    // Made before the first press, it would stay asleep.
+    context ??= new AudioContext()
     speaking = context.createBufferSource()
     speaking.buffer = letters
     speaking.connect(context.destination)

@@ -16,7 +16,11 @@ export interface WordTileGroup {
   words: WordTile[]
 }
 
-const tileOf = (entry: WordEntry): WordTile => ({ uid: entry.uid, word: entry.word_phrase.toUpperCase(), media: sensesOf(entry)[0]?.media ?? {} })
+const tileOf = (entry: WordEntry): WordTile => ({
+  uid: entry.uid,
+  word: entry.word_phrase.toUpperCase(),
+  media: sensesOf(entry)[0]?.media ?? {},
+})
 
 /** In the order asked for; a word that the server does not know is left out. */
 export async function fetchWordTiles(word_uids: string[] = []): Promise<WordTile[]> {
