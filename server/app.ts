@@ -2,11 +2,9 @@ import { feathers } from '@feathersjs/feathers'
 import socketio from '@feathersjs/socketio'
 import type { Connection } from './access/caller'
 import { explainErrors, guardCalls, guardPaths } from './access/guard'
+import { limitStrangers } from './message-size'
 import { addServices } from './services/services'
 import type { SiteServer } from './site-server'
-
-/** Recordings come from people who have signed in. */
-const MOST_BYTES_BEFORE_SIGN_IN = 64 * 1024
 
 /** The services, as clients reach them over their socket. */
 export function createApp(site: SiteServer) {
@@ -19,7 +17,8 @@ export function createApp(site: SiteServer) {
     pingTimeout: 50_000,
   }
   const app = feathers().configure(
-    socketio(transport, (io) =>
+    socketio(transport, (io) => {
+ limitStrangers(io, settings.messageBytes)
       io.use((socket, next) => {
         const connection = (socket as unknown as { feathers: Connection }).feathers
         const forwarded = settings.behindProxy ? socket.handshake.headers['x-forwarded-for'] : undefined
@@ -31,13 +30,9 @@ export function createApp(site: SiteServer) {
 
         presence.add(connection)
         socket.on('disconnect', () => presence.remove(connection))
-        socket.conn.on('packet', ({ data }: { data?: string | Buffer }) => {
-          const isStranger = !connection.session && !connection.signingIn
-          if (isStranger && data && data.length > MOST_BYTES_BEFORE_SIGN_IN) socket.disconnect(true)
-        })
         next()
-      }),
-    ),
+      })
+    }),
   )
   guardPaths(app)
   app.hooks({ around: { all: [explainErrors, guardCalls(site)] } })

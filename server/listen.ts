@@ -3,11 +3,9 @@ import { createServer as createHttpServer, type Server } from 'node:http'
 import { createServer as createHttpsServer } from 'node:https'
 import type { AddressInfo } from 'node:net'
 import { resolve } from 'node:path'
-import type { Upload } from '@records/upload'
 import Koa from 'koa'
 import { createApp } from './app'
 import { serveClient } from './client-page'
-import { sql } from './database/sql'
 import { filePlaces } from './files/places'
 import { serveFiles } from './files/serve-files'
 import { answerSchools } from './hosted/answer-schools'
@@ -19,15 +17,11 @@ export async function listen(site: SiteServer) {
   const { settings, database } = site
   const { servers, ports, taken } = await openPorts(settings)
 
-  const findUpload = async (id: string) => {
-    const [upload] = await database.rows<Upload>(sql`SELECT type, mime_type FROM uploads WHERE id = ${id}`)
-    return upload
-  }
   const clientPorts = settings.clientPorts.length ? settings.clientPorts : ports
   const pageSettings = { PORTS_DATA: clientPorts.map(String), ...settings.page }
   const http = new Koa()
     .use(answerSchools(site))
-    .use(serveFiles(filePlaces(settings), findUpload))
+    .use(serveFiles(filePlaces(settings)))
     .use(serveClient(resolve('dist/client'), pageSettings))
     .callback()
 
@@ -37,7 +31,7 @@ export async function listen(site: SiteServer) {
   const app = createApp(site)
   const [first, ...others] = servers
   await app.setup(first)
-  for (const server of others) app.io.attach(server)
+  for (const server of others) app.io.engine.attach(server, { path: app.io.path() })
 
   return {
     ports,

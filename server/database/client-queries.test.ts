@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { startTestServer } from '../testing'
+import { MOST_ROWS } from './bounds'
 import { insertRecord } from './records'
 import { sql } from './sql'
 import { tables } from './tables'
@@ -140,6 +141,34 @@ test.each<object>([
   { id: 'many' },
   { createdAt: { $gt: 'soon' } },
   { $limit: -2 },
+  { $or: Array(30).fill({ actor: { $iLike: '%a%' } }) },
+  { outcome: { $or: Array(30).fill('a') } },
+  { outcome: { userAnswer: { $iLike: '%a%' } } },
+  { actor: { $iLike: `%${'a'.repeat(1000)}%` } },
 ])('refuses %j', async (query) => {
   await expect(incharge.service('user-logs').find({ query })).rejects.toMatchObject({ code: 400 })
+})
+
+test('a list or a log may name the whole school, but not ten times more', async () => {
+  const logs = incharge.service('user-logs')
+  const people = (length: number) => Array.from({ length }, () => crypto.randomUUID())
+  expect(await logs.find({ query: { actor: { $in: people(5000) }, $limit: 0 } })).toEqual({ total: 0 })
+  await expect(logs.find({ query: { actor: people(50_000) } })).rejects.toThrow('A query may have')
+
+  const passout = (length: number) => {
+    const oldValue = people(length).map((user_uid) => ({ user_uid, profile: 'x'.repeat(1000) }))
+    return logs.create({ verb: 'passout', outcome: { action: 'learners', value: { oldValue, newValue: '' } } })
+  }
+  await passout(1500)
+  await expect(passout(15_000)).rejects.toThrow('A record may have up to 4 MB')
+})
+
+test('a list that is too long is refused, never cut', async () => {
+  await school.database.rows(sql`
+    INSERT INTO user_logs (site_uuid, verb)
+    SELECT ${incharge.session.user.site_uuid}, 'logout' FROM generate_series(0, ${MOST_ROWS}::integer)`)
+  const find = (query: object) => incharge.service('user-logs').find({ query: { verb: 'logout', ...query } })
+  await expect(find({ $limit: -1 })).rejects.toMatchObject({ code: 400 })
+  expect(await find({ $limit: -1, $select: ['actor'] })).toHaveLength(MOST_ROWS + 1)
+  expect(await find({ $limit: 6000, $select: ['actor'] })).toMatchObject({ total: MOST_ROWS + 1 })
 })

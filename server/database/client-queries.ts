@@ -1,4 +1,5 @@
 import { BadRequest } from '@feathersjs/errors'
+import { MOST_NARROW_ROWS, MOST_ROWS } from './bounds'
 import { comparedAs, type Conditions, isOperators, whereOf } from './conditions'
 import type { Database } from './connection'
 import { column, join, raw, type Sql, sql } from './sql'
@@ -22,13 +23,23 @@ export async function answerQuery(database: Database, table: Table, query: Clien
     (await ask<{ total: number }>(sql`SELECT count(*)::integer AS total FROM (${rows}) AS found`))[0]?.total ?? 0
 
   if (limit === 0) return { total: await count(found) }
-  if (limit === -1) return ask(sql`${found} ORDER BY ${order} OFFSET ${skip}`)
+  if (limit === -1) {
+    const most = isNarrow(query) ? MOST_NARROW_ROWS : MOST_ROWS
+    const tooMany = new BadRequest(`These are more than ${most} records: ask for fewer, or for their number`)
+    // Only the logs are so many that putting them in order takes long.
+    if (table.name === 'user_logs' && (await count(sql`${found} LIMIT ${most + 1}`)) > most) throw tooMany
+    const rows = await ask(sql`${found} ORDER BY ${order} LIMIT ${most + 1} OFFSET ${skip}`)
+    if (rows.length > most) throw tooMany
+    return rows
+  }
 
   const most = Math.min(limit, PAGE_ROWS)
   const data = await ask(sql`${found} ORDER BY ${order} LIMIT ${most} OFFSET ${skip}`)
   const isLastPage = data.length < most && (data.length > 0 || skip === 0)
   return { total: isLastPage ? skip + data.length : await count(found), limit, skip, data }
 }
+
+const isNarrow = ({ $select }: ClientQuery) => Array.isArray($select) && $select.length <= 3 && !$select.includes('outcome')
 
 /** The player asks for the logs of one person or one visit; who asks for more is making a report. */
 const isAboutManyLogs = (table: Table, { id, actor, session_uid }: ClientQuery) =>

@@ -1,4 +1,5 @@
 import { BadRequest } from '@feathersjs/errors'
+import { checkQuerySize } from './bounds'
 import { columnValue } from './column-values'
 import { allOf, anyOf, column, json, raw, type Sql, sql } from './sql'
 import type { ColumnType, Table } from './tables'
@@ -8,10 +9,15 @@ export type Conditions = Record<string, unknown>
 
 /** Conditions as SQL. Only the columns of the table and the operators below can be named, and every value is bound. */
 export function whereOf(table: Table, conditions: Conditions): Sql {
+  checkQuerySize(conditions)
   return allOf(
     sentEntries(conditions).map(([name, value]) => {
       if (name === '$or') return anyOf(listOf(value).map((one) => whereOf(table, one as Conditions)))
       const type = typeOf(table, name)
+      // Elsewhere the search would read every exercise or every answer of the school, letter by letter.
+      if (type === 'jsonb' && name !== 'name' && JSON.stringify(value).includes('"$iLike":')) {
+        throw new BadRequest(`$iLike is not possible on ${name}`)
+      }
       if (type === 'jsonb') return jsonCondition(column(name), value, comparedAs(table, name))
       if (!isOperators(value)) return equals(name, type, value)
       return allOf(Object.entries(value).map(([operator, operand]) => compare(name, type, operator, operand)))
@@ -44,8 +50,11 @@ function compare(name: string, type: ColumnType, operator: string, operand: unkn
   return sql`${column(name)} ${raw(sign)} ${columnValue(type, operand)}`
 }
 
+const MOST_LETTERS_SEARCHED = 500
+
 /** One "%" at the start and one at the end stand for any text; other signs, and all of a user name, for themselves. */
 function patternFor(name: string, operand: unknown): string {
+  if (String(operand).length > MOST_LETTERS_SEARCHED) throw new BadRequest('This search text is too long')
   const wildcards = name === 'username' ? /^()(.*)()$/s : /^(%?)(.*?)(%?)$/s
   const [, start = '', text = '', end = ''] = wildcards.exec(String(operand)) ?? []
   return start + text.replace(/[\\%_]/g, '\\$&') + end
@@ -75,7 +84,7 @@ function jsonCondition(place: Sql, value: unknown, wholly = place): Sql {
 
 function compareJson(place: Sql, operator: string, operand: unknown, wholly: Sql): Sql {
   if (operator === '$contains') return sql`${place} @> ${json(operand)}`
-  if (operator === '$in') return anyOf(listOf(operand).map((one) => sql`${wholly} = ${json(one)}`))
+  if (operator === '$in') return sql`${wholly} = ANY(${listOf(operand).map((one) => JSON.stringify(one))}::jsonb[])`
   if (operator === '$or') return anyOf(listOf(operand).map((one) => jsonCondition(place, one)))
   if (operator === '$ne' && operand === null) return sql`${place} IS NOT NULL`
   if (operator === '$iLike') return sql`${place} #>> '{}' ILIKE ${patternFor('', operand)}`

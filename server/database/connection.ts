@@ -64,10 +64,14 @@ function databaseOn(pool: pg.Pool, turns = sideBySide): Database {
     if (open) return work(open)
     return turns[turn](async () => {
       const connection = await pool.connect()
+      let isLost = false
       try {
         return await work(connection)
+      } catch (error) {
+        isLost = error instanceof pg.DatabaseError && error.code?.startsWith('57P') === true
+        throw error
       } finally {
-        connection.release()
+        connection.release(isLost)
       }
     })
   }
@@ -90,7 +94,8 @@ function databaseOn(pool: pg.Pool, turns = sideBySide): Database {
           await connection.query('COMMIT')
           return result
         } catch (error) {
-          await connection.query('ROLLBACK')
+          // A lost connection has given up its transaction, and the first error says why.
+          await connection.query('ROLLBACK').catch(() => undefined)
           throw error
         }
       }),

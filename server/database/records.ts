@@ -1,6 +1,7 @@
 import { BadRequest } from '@feathersjs/errors'
 import { Ajv } from '@feathersjs/schema'
 import type { TSchema } from '@feathersjs/typebox'
+import { checkRecordSize } from './bounds'
 import { columnValue } from './column-values'
 import type { Database } from './connection'
 import { column, join, type Sql, sql } from './sql'
@@ -46,13 +47,15 @@ export const visibleColumns = (table: Table) => join(Object.keys(table.columns).
 function assignments(table: Table, record: Values) {
   const types = new Map(Object.entries({ ...table.columns, ...table.secret }))
   checkValue(table.schema, record, table.name)
-  return Object.entries(record)
+  const assigned = Object.entries(record)
     .filter(([, value]) => value !== undefined)
     .map(([name, value]) => {
       const type = types.get(name)
       if (!type) throw new BadRequest(`${table.name} has no ${name}`)
       return { name: column(name), value: sql`${columnValue(type, value)}` }
     })
+  checkRecordSize(table.name, assigned.flatMap(({ value }) => value.values))
+  return assigned
 }
 
 // Dates have many forms, which the database column checks.

@@ -12,17 +12,14 @@ let server: Server
 
 beforeAll(async () => {
   const files = ['secret.txt', 'media/.key', 'media/audio/a.mp3', "media/audio/Glossary/May I? 100%, Let's.ogg"]
-  for (const file of [...files, 'uploads/recording1', 'uploads/picture1']) {
+  for (const file of [...files, 'uploads/unknown1']) {
     mkdirSync(dirname(join(data, file)), { recursive: true })
     writeFileSync(join(data, file), '0123456789')
   }
+  writeFileSync(join(data, 'uploads/recording1'), 'RIFF....WAVE')
+  writeFileSync(join(data, 'uploads/picture1'), '\x89PNG', 'latin1')
   const places = { media: [join(data, 'other'), join(data, 'media')], branding: [], uploads: join(data, 'uploads') }
-  const uploads = new Map([
-    ['recording1', { type: 'recording' as const, mime_type: 'audio/wav' }],
-    ['picture1', { type: 'profile_pic' as const, mime_type: 'image/png' }],
-  ])
-  const middleware = serveFiles(places, async (id) => uploads.get(id))
-  server = new Koa().use(middleware).listen(0)
+  server = new Koa().use(serveFiles(places)).listen(0)
   await new Promise((listening) => server.once('listening', listening))
 })
 afterAll(() => {
@@ -50,6 +47,7 @@ it.each([
   ['/media/audio/./../userUploadedData/recording1', 200, 'audio/wav'],
   ['/media/image/picture1', 200, 'image/png'],
   ['/media/image/recording1', 404],
+  ['/media/userUploadedData/unknown1', 404],
   ['/media/audio', 404],
   ['/media/.key', 404],
   ['/media/../secret.txt', 404],

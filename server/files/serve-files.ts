@@ -1,13 +1,13 @@
-import type { Upload } from '@records/upload'
+import { open } from 'node:fs/promises'
+import { join } from 'node:path'
 import type { Context, Middleware } from 'koa'
 import send from 'send'
 import { type FoundFile, findInstalledFile } from './installed-file'
+import { mediaType } from './media-type'
 import type { FilePlaces } from './places'
 
-type FindUpload = (id: string) => Promise<Pick<Upload, 'type' | 'mime_type'> | undefined>
-
-/** Sounds, pictures and films by their address, in parts where a player asks for a part. */
-export function serveFiles(places: FilePlaces, findUpload: FindUpload): Middleware {
+/** Sounds, pictures and films by their address, in parts where a player asks for a part. None waits for the database. */
+export function serveFiles(places: FilePlaces): Middleware {
   return async (context, next) => {
     const [area, ...names] = namesIn(context.url)
     if (!/^(GET|HEAD)$/.test(context.method) || (area !== 'media' && area !== 'branding_media')) return next()
@@ -26,10 +26,16 @@ export function serveFiles(places: FilePlaces, findUpload: FindUpload): Middlewa
   async function findUploadedFile([shelf, id, ...more]: string[]) {
     if (!id || more.length) return undefined
     const file = await findInstalledFile([places.uploads], id)
-    const upload = file && (await findUpload(id))
-    if (!upload || shelf !== (upload.type === 'profile_pic' ? 'image' : 'userUploadedData')) return undefined
-    return { ...file, type: upload.mime_type }
+    const type = file && mediaType(await firstBytes(file))
+    const isOnShelf = shelf === 'userUploadedData' || (shelf === 'image' && type?.startsWith('image/'))
+    return type && isOnShelf ? { ...file, type } : undefined
   }
+}
+
+async function firstBytes({ folder, path }: FoundFile): Promise<Buffer> {
+  const file = await open(join(folder, path))
+  const { buffer } = await file.read(Buffer.alloc(16)).finally(() => file.close())
+  return buffer
 }
 
 /** "." and ".." are resolved as a browser does it, before the codes of the single names are read. */

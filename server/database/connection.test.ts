@@ -1,0 +1,36 @@
+import { setTimeout } from 'node:timers/promises'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { startTestServer } from '../testing'
+import { sql } from './sql'
+
+let school: Awaited<ReturnType<typeof startTestServer>>
+beforeAll(async () => {
+  school = await startTestServer()
+})
+afterAll(() => school.close())
+
+test('a sound comes while the database is at work', async () => {
+  const work = school.database.rows(sql`SELECT pg_sleep(2)`).then(() => 'database')
+  await setTimeout(100)
+  const sound = fetch(`${school.address}/media/userUploadedData/none`).then(() => 'sound')
+  expect(await Promise.race([work, sound])).toBe('sound')
+})
+
+test.skipIf(process.env.DATABASE_URL)('reports that wait for the embedded database let later calls pass', async () => {
+  const { rows, report } = school.database
+  const order: string[] = []
+  await Promise.all(
+    [rows, report, report, rows].map((ask) =>
+      ask(sql`SELECT pg_sleep(0.05)`).then(() => order.push(ask === rows ? 'call' : 'report')),
+    ),
+  )
+  expect(order).toEqual(['call', 'call', 'report', 'report'])
+})
+
+test.runIf(process.env.DATABASE_URL)('work fails when PostgreSQL ends its connection, and the next succeeds', async () => {
+  const { rows, transaction } = school.database
+  const end = () => rows(sql`SELECT pg_terminate_backend(pg_backend_pid())`)
+  await expect(transaction(end)).rejects.toMatchObject({ code: '57P01' })
+  await expect(end()).rejects.toMatchObject({ code: '57P01' })
+  expect(await rows(sql`SELECT 1 AS one`)).toEqual([{ one: 1 }])
+})
