@@ -18,7 +18,7 @@ export function createApp(site: SiteServer) {
   }
   const app = feathers().configure(
     socketio(transport, (io) => {
- limitStrangers(io, settings.messageBytes)
+      limitStrangers(io, settings.messageBytes)
       io.use((socket, next) => {
         const connection = (socket as unknown as { feathers: Connection }).feathers
         const forwarded = settings.behindProxy ? socket.handshake.headers['x-forwarded-for'] : undefined

@@ -27,10 +27,13 @@ test.skipIf(process.env.DATABASE_URL)('reports that wait for the embedded databa
   expect(order).toEqual(['call', 'call', 'report', 'report'])
 })
 
-test.runIf(process.env.DATABASE_URL)('work fails when PostgreSQL ends its connection, and the next succeeds', async () => {
-  const { rows, transaction } = school.database
-  const end = () => rows(sql`SELECT pg_terminate_backend(pg_backend_pid())`)
-  await expect(transaction(end)).rejects.toMatchObject({ code: '57P01' })
-  await expect(end()).rejects.toMatchObject({ code: '57P01' })
-  expect(await rows(sql`SELECT 1 AS one`)).toEqual([{ one: 1 }])
-})
+test.runIf(process.env.DATABASE_URL)(
+  'work fails when PostgreSQL ends its connection, and the next succeeds',
+  async () => {
+    const { rows, transaction } = school.database
+    const end = () => rows(sql`SELECT pg_terminate_backend(pg_backend_pid())`)
+    await expect(transaction(end)).rejects.toMatchObject({ code: '57P01' })
+    await expect(end()).rejects.toMatchObject({ code: '57P01' })
+    expect(await rows(sql`SELECT 1 AS one`)).toEqual([{ one: 1 }])
+  },
+)

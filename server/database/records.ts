@@ -54,7 +54,10 @@ function assignments(table: Table, record: Values) {
       if (!type) throw new BadRequest(`${table.name} has no ${name}`)
       return { name: column(name), value: sql`${columnValue(type, value)}` }
     })
-  checkRecordSize(table.name, assigned.flatMap(({ value }) => value.values))
+  checkRecordSize(
+    table.name,
+    assigned.flatMap(({ value }) => value.values),
+  )
   return assigned
 }
 

@@ -1,52 +1,115 @@
-import { expect, test } from '../e2e/school'
+import { readdirSync } from 'node:fs'
+import { setTimeout } from 'node:timers/promises'
+import type { Assignment } from '@records/assignment'
+import type { Task } from '@records/task'
 import { signedInCalls } from '../e2e/site-calls'
 import { found } from './results'
+import { percentile, timed } from './timing'
+import { CLASS_SIZE } from './year/fill-year'
+import { markedOutcome } from './year/logs'
+import { expect, test } from './year/year'
 
-const CLASS_SIZE = 60
+const ROUNDS = 9
 
-test('The slowest of 60 learners who press Submit and Next at once', async ({ server }) => {
+type Person = Awaited<ReturnType<typeof signedInCalls>>
+
+test('Filling a year of records', ({ year }) => {
+  found(`${year.seconds.toFixed(0)} s (aim: 60)`)
+  expect(year.seconds).toBeLessThan(60)
+})
+
+test('Behind a year of records, 60 learners press Submit at once', async ({ server }) => {
+  test.setTimeout(180_000)
   const incharge = await signedInCalls(server, 'incharge')
-  const roles = await incharge.call('find', 'roles', { title: 'learner' })
-  const classmates = await Promise.all(
-    Array.from({ length: CLASS_SIZE }, async (_, number) => {
-      const name = `classmate${number}`
-      await incharge.call('create', 'user-profile', {
-        user_uid: roles.data[0]?.uid,
-        name: { firstname: name },
-        userName: `${name}@green`,
-        password: 'green-1234',
-      })
-      return signedInCalls(server, name)
-    }),
+  const pupils = await Promise.all(Array.from({ length: CLASS_SIZE }, (_, n) => signedInCalls(server, `pupil${n + 1}`)))
+  const attempt = await attemptAtHomework(pupils[0] ?? incharge)
+  const figures = await schoolWideFigures(incharge)
+
+  const submitAll = async () =>
+    percentile(95, await Promise.all(pupils.map(({ call }) => timed(() => call('create', 'user-logs', attempt())))))
+  const sound = `${server}/media/audio/${readdirSync('server/demo/media/audio').find((file) => file.endsWith('.mp3'))}`
+  async function hearSounds() {
+    const times = []
+    while (times.length < 10) times.push(await timed(async () => (await fetch(sound)).arrayBuffer()))
+    return percentile(50, times)
+  }
+
+  const askAll = () => Promise.all(figures.map((ask) => ask()))
+  const allFigures = await timed(askAll)
+
+  /** The dashboard loads again and again, and the work begins at any moment of that. */
+  async function besideFigures(work: () => Promise<number>) {
+    let isDone = false
+    const working = setTimeout(Math.random() * allFigures)
+      .then(work)
+      .finally(() => (isDone = true))
+    while (!isDone) await askAll()
+    return working
+  }
+
+  /** By turns, so that a busy moment of the machine hits both. */
+  async function compare(work: () => Promise<number>) {
+    const rounds = []
+    while (rounds.length < ROUNDS) rounds.push([await work(), await besideFigures(work)] as const)
+    return {
+      alone: percentile(
+        50,
+        rounds.map(([alone]) => alone),
+      ),
+      beside: percentile(
+        50,
+        rounds.map(([, beside]) => beside),
+      ),
+    }
+  }
+
+  const submits = await compare(submitAll)
+  const sounds = await compare(hearSounds)
+  found(
+    `${submits.alone.toFixed(0)} ms alone, ${submits.beside.toFixed(0)} ms beside the school's figures (aim: twice)`,
   )
-
-  const logs = classmates.map(() => ({
-    uid: crypto.randomUUID(),
-    verb: 'attemptAssignment',
-    target: 'one for all',
-    context: { taskID: 'task', assetId: 'asset' },
-    session_uid: crypto.randomUUID(),
-    outcome: {
-      attempts: 3,
-      userAnswer: Array(3).fill({ ans: ['went', 'sat', 'caught', 'kept'], duration: 20_000, score: '0.33' }),
-      actualAnswer: [['went'], ['sat'], ['caught'], ['kept']],
-      genericScore: 0.33,
-      isEvaluated: 'auto',
-      duration: 60_000,
-      assetType: { group: 'practice', value: 'FIB' },
-    },
-  }))
-  const submitAll = () =>
-    Promise.all(classmates.map(({ call }, place) => call('create', 'user-logs', logs[place] ?? {})))
-
-  const start = performance.now()
-  await submitAll()
-  found(`${((performance.now() - start) / 1000).toFixed(2)} s`)
+  found(`a sound file in ${sounds.alone.toFixed(1)} ms alone, ${sounds.beside.toFixed(1)} ms beside them`)
+  found(`all ${figures.length} figures in ${allFigures.toFixed(0)} ms`)
+  expect(submits.beside).toBeLessThan(2 * submits.alone)
+  expect(sounds.beside).toBeLessThan(2 * sounds.alone + 2)
 
   // A device that heard no answer sends its record again.
-  await submitAll()
-  const { data } = await incharge.call('find', 'user-logs', { target: 'one for all' })
-  expect(new Set(data.map(({ actor }) => actor)).size).toBe(CLASS_SIZE)
-  expect(data).toHaveLength(CLASS_SIZE)
-  for (const { close } of [incharge, ...classmates]) close()
+  const logs = pupils.map(attempt)
+  const sendAll = () => Promise.all(pupils.map(({ call }, place) => call('create', 'user-logs', logs[place])))
+  expect(await sendAll()).toEqual(await sendAll())
+  for (const { close } of [incharge, ...pupils]) close()
 })
+
+async function attemptAtHomework({ call }: Person) {
+  const newest = await call('find', 'assignment', { $sort: { createdAt: -1 }, $limit: 1 })
+  const { uid: target, tasks } = newest.data[0] as unknown as Assignment
+  const task = (await call('find', 'tasks', { uid: tasks.tasks[0] })).data[0] as unknown as Task
+  const context = { taskID: task.uid, assetId: task.data1.exersices?.[0] }
+  const log = { verb: 'attemptAssignment', target, context, outcome: markedOutcome(1) }
+  return () => ({ ...log, uid: crypto.randomUUID(), session_uid: crypto.randomUUID() })
+}
+
+/** Every count and sum over the whole school that a dashboard shows. */
+async function schoolWideFigures({ call }: Person) {
+  const role = (await call('find', 'roles', { title: 'learner' })).data[0]?.uid
+  const attempts = { verb: 'attemptAssignment', $limit: 0 }
+  const queries: [service: string, query: object][] = [
+    ['user-roles', { role_id: role, $limit: 0 }],
+    ['assignment', { $limit: 0 }],
+    ['assignment', { expiries: { $gte: new Date().toISOString() }, $limit: 0 }],
+    ...['pending', 'complete'].flatMap((isEvaluated): [string, object][] => [
+      ['user-logs', { ...attempts, outcome: { isEvaluated }, $group: ['context', 'actor', 'target'] }],
+      ['user-logs', { ...attempts, outcome: { isEvaluated }, $group: ['context', 'actor'] }],
+    ]),
+    ['user-logs', { type: 'sum_of_duration', duration: 'all' }],
+    ['user-logs', { type: 'sum_of_learner_duration', duration: 'all' }],
+    ['reports-all', { type: 'hodeActivityReport', role: null }],
+    ['reports-all', { type: 'assetDuration', role }],
+    ['reports-all', { type: 'loginCount', role }],
+  ]
+  return queries.map(
+    ([service, query]) =>
+      () =>
+        call('find', service, query),
+  )
+}
