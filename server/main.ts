@@ -16,5 +16,8 @@ for (const signal of ['SIGINT', 'SIGTERM']) process.once(signal, () => void clos
 if (taken.length) console.log(`Other programs use port ${taken.join(', ')}: this server does without.`)
 console.log(`Open ${settings.certificate ? 'https' : 'http'}://localhost:${ports[0]}`)
 if (settings.demo) {
-  console.log(`Sign in as learner1, trainer1, incharge or staff1 with the password ${settings.demoPassword}`)
+  const names = settings.hosted
+    ? 'learner1@green, trainer1@green, parent1@green, admin@green or incharge@blue'
+    : 'learner1, trainer1, incharge or staff1'
+  console.log(`Sign in as ${names} with the password ${settings.demoPassword}`)
 }

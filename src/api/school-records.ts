@@ -29,12 +29,17 @@ export async function getAllStandards(): Promise<ClassLabel[]> {
   return classLabels(school?.children ?? [])
 }
 
+/** The uid of a built-in role in this school. */
+export async function findRoleUid(role: RoleName): Promise<string | null> {
+  const { data } = await app.service('roles').find({ query: { $select: ['uid'], title: { $iLike: role } } })
+  return data[0]?.uid ?? null
+}
+
 /** Everybody in a built-in role, as options to choose from: `value` is the account's uid. */
 export async function findPeople<Field extends keyof UserProfile = 'name'>(role: RoleName, ...fields: Field[]) {
-  const roles = await app.service('roles').find({ query: { $select: ['uid'], title: { $iLike: role } } })
   const members = await app
     .service('user-roles')
-    .find({ query: { $select: ['user_id'], role_id: roles.data.map(({ uid }) => uid), $limit: -1 } })
+    .find({ query: { $select: ['user_id'], role_id: await findRoleUid(role), $limit: -1 } })
   const profiles: Pick<UserProfile, 'user_uid' | 'name' | Field>[] = await app.service('user-profile').find({
     query: { $select: ['user_uid', 'name', ...fields], user_uid: members.map(({ user_id }) => user_id), $limit: -1 },
   })

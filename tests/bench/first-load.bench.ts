@@ -10,5 +10,5 @@ test("The first load's JavaScript, up to the usable sign-in form", async ({ page
   await page.goto('/')
   await page.getByLabel('Password').fill('green-1234')
   const bytes = (await Promise.all(scripts)).reduce((sum, script) => sum + gzipSync(script).length, 0)
-  found(`${(bytes / 1024).toFixed(0)} KiB gzip (aim: 250)`)
+  found(`${(bytes / 1024).toFixed(0)} KiB gzip (aim: 150)`)
 })

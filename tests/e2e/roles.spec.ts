@@ -8,7 +8,7 @@ test('a role is made, a refused title keeps what was typed, and a reload leads b
   const title = `Librarian ${project.name}`
   await signIn('incharge')
   await page.goto('/#/roles')
-  await page.getByRole('button', { name: 'Create Role' }).click()
+  await page.getByRole('link', { name: 'Create Role' }).click()
   await page.getByRole('button', { name: 'Save' }).click()
   await expect(page.getByText('Please review fields again.')).toBeVisible()
 
