@@ -4,11 +4,14 @@ import iconSet from 'quasar/icon-set/svg-material-icons'
 import 'quasar/dist/quasar.css'
 import { createApp } from 'vue'
 import { socket } from './api/server-client'
+import { watchSession } from './api/session'
 import App from './App.vue'
 import { router } from './router/router'
 import { keepFields } from './store/kept-fields'
 import './styles.css'
 import './theme.css'
+
+watchSession()
 
 createApp(App)
   .use(createPinia().use(keepFields))

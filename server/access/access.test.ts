@@ -65,6 +65,19 @@ beforeAll(async () => {
     ids[`account of ${name}`] = account
   }
   await database.rows(sql`UPDATE user_profile SET address = '{"city": "Nashik"}' WHERE user_uid = ${ids.trainer1}`)
+  await database.rows(sql`UPDATE users SET passcode = 'of the admin' WHERE uid = ${ids.admin}`)
+
+  const exam = { site_uuid: ids.green, created_by: ids.trainer1, title: 'Exam', estimated_time: 60, isDeleted: false }
+  await insertRecord(database, tables.tasks, { ...exam, uid: 'task to come', tasktype: 'assets', data1: {} })
+  await insertRecord(database, tables.assignment, {
+    ...exam,
+    uid: 'exam to come',
+    isexam: true,
+    tasks: { tasks: ['task to come'] },
+    learners: { learners: [ids.learner1] },
+    commences: '2098-01-01T00:00:00Z',
+    expiries: '2099-01-01T00:00:00Z',
+  })
 })
 afterAll(() => server.close())
 
@@ -92,4 +105,10 @@ test('people find whom their screens show, with the columns that are for them', 
   })
   expect(await find('trainer2', ids.trainer1)).toMatchObject({ birthday: expect.any(String), address: null })
   expect(await find('incharge', ids.trainer1)).toMatchObject({ address: { city: 'Nashik' } })
+})
+
+test("another school's reset of a password ends nobody's session", async () => {
+  const query = { queryType: 'resetPasscode', uid: ids.learner1 }
+  expect(await clients.inBlue?.service('users').patch(null, {}, { query })).toEqual([])
+  await clients.learner1?.service('roles').find()
 })

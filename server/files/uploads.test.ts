@@ -3,6 +3,8 @@ import { join } from 'node:path'
 import type { WordEntry } from '@records/word-entry'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { words } from '../demo/words'
+import { insertRecord } from '../database/records'
+import { tables } from '../database/tables'
 import { startTestServer } from '../testing'
 import { filePlaces } from './places'
 
@@ -69,7 +71,8 @@ test('a file is taken for what it is, from whom it concerns', async () => {
 test('only own recordings can be removed, and none that waits for the teacher', async () => {
   const [replaced, waiting, others] = [await record(learner), await record(learner), await record(trainer)]
   const outcome = { isEvaluated: 'pending', userAnswer: [{ ans: waiting }] }
-  await learner.service('user-logs').create({ verb: 'attemptAssignment', target: null, context: {}, outcome })
+  const { uid: actor, site_uuid } = learner.session.user
+  await insertRecord(server.database, tables.user_logs, { verb: 'attemptAssignment', actor, site_uuid, outcome })
 
   await learner
     .service('remove-uploaded-file')
@@ -98,4 +101,10 @@ test('exercises get their drawings as markup and their sounds as bytes, and noth
   ] as const) {
     await expect(service(name).find({ query })).rejects.toMatchObject({ code: expect.any(Number) })
   }
+})
+
+test('of many files at once no more are kept than the limit allows', async () => {
+  const sender = await server.signIn('learner5@green')
+  const answers = await Promise.allSettled(Array.from({ length: 130 }, () => record(sender)))
+  expect(answers.filter(({ status }) => status === 'fulfilled')).toHaveLength(120)
 })

@@ -86,21 +86,6 @@ test.each([
   expect(await incharge.service('user-profile').patch(id, { belongs_to })).toMatchObject({ status })
 })
 
-test('a log that is sent again is written once', async () => {
-  const logs = learner.service('user-logs')
-  const attempt = { uid: crypto.randomUUID(), actor: 'somebody', verb: 'attemptAssignment', target: 'a', outcome: {} }
-  const [first, second] = await Promise.all([logs.create(attempt), logs.create(attempt)])
-  expect(first).toMatchObject({ uid: attempt.uid, actor: uidOf(learner), context: null })
-  expect(second.id).toBe(first.id)
-  await expect(trainer.service('user-logs').create(attempt)).rejects.toMatchObject({ code: 409 })
-
-  const book = { verb: 'readBook', target: '', context: { assetId: 'book' }, outcome: { pagesRecord: [] } }
-  const [window1, window2] = await Promise.all([logs.create(book), logs.create(book)])
-  expect(window2.id).toBe(window1.id)
-  const recording = { pagesRecord: [{ visitedOn: [], recordedAudio: `data:audio/wav;base64,${'A'.repeat(99)}` }] }
-  await expect(logs.patch(window1.id, { outcome: recording })).rejects.toMatchObject({ code: 400 })
-})
-
 test('a learner works on an assignment, the teacher evaluates it and gives it again', async () => {
   const task = await trainer.service('tasks').create({
     title: 'Animals',
@@ -139,15 +124,17 @@ test('a learner works on an assignment, the teacher evaluates it and gives it ag
 
   const query = { uid: assignment.uid }
   expect((await learner.service('assignment').find({ query })).total).toBe(1)
-  const outcome = { isEvaluated: 'pending', genericScore: 0, duration: 9 }
+  const outcome = {
+    isEvaluated: 'pending',
+    genericScore: 0,
+    duration: 9,
+    assetType: { group: 'practice', value: 'REC' },
+  }
   const context = { taskID: task.uid, assetId: 'cat' }
   const attempt = { verb: 'attemptAssignment', target: assignment.uid, context, outcome }
   const { id } = await learner.service('user-logs').create(attempt)
 
-  const better = { ...outcome, genericScore: 1, comments: 'Only last recording available' }
-  const own = await learner.service('user-logs').patch(id, { outcome: better, target: 'x' })
-  expect(own).toMatchObject({ target: assignment.uid, outcome: { ...better, genericScore: 0 } })
-  const evaluated = { ...better, isEvaluated: 'complete' }
+  const evaluated = { ...outcome, genericScore: 1, isEvaluated: 'complete' }
   const other = await server.signIn('trainer2@green')
   await expect(other.service('user-logs').patch(id, { outcome: evaluated })).rejects.toMatchObject({
     code: expect.any(Number),

@@ -1,7 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { useSession } from '@/store/session'
-import { sendOrKeep, sendWaitingLogs, type NewUserLog } from './outbox'
+import { refusedRecord, sendOrKeep, sendWaitingLogs, type NewUserLog } from './outbox'
 
 const server = vi.hoisted(() => ({ create: vi.fn() }))
 vi.mock('./server-client', () => ({
@@ -53,4 +53,21 @@ test('on a shared device a record waits for the learner whose it is', async () =
   useSession().setAuth({ uid: 'anna' } as never)
   await sendWaitingLogs()
   expect(sent()).toHaveLength(1)
+})
+
+test.each([
+  [{ code: 400 }, 1],
+  [{ code: 409 }, 1],
+  [{ code: 401 }, 2],
+  [{ code: 403, data: { shutOut: true } }, 2],
+  [{ code: 500 }, 2],
+])('after the answer %j a record has been sent %i times', async (error, times) => {
+  localStorage.clear()
+  server.create.mockRejectedValueOnce(error)
+  await sendOrKeep(log)
+  await sendWaitingLogs()
+  expect(sent()).toHaveLength(times)
+  const isSetAside = times === 1
+  expect(JSON.parse(localStorage.getItem('refused-logs') ?? '[]')).toHaveLength(isSetAside ? 1 : 0)
+  expect(refusedRecord.value?.error === error).toBe(isSetAside)
 })

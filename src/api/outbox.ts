@@ -1,6 +1,8 @@
 import type { UserLog } from '@records/user-log'
 import { uid } from 'quasar'
+import { shallowRef } from 'vue'
 import { useSession } from '@/store/session'
+import { isRefusedForGood } from './refusals'
 import { app, client, socket } from './server-client'
 import { within } from './within'
 
@@ -9,7 +11,9 @@ export type NewUserLog = Pick<UserLog, 'actor' | 'verb' | 'target' | 'context' |
 }
 type WaitingLog = NewUserLog & { uid: string }
 
-const STORAGE_KEY = 'waiting-logs'
+const WAITING = 'waiting-logs'
+/** Never sent again, and never thrown away: whoever looks after the school's server can still get at them. */
+const REFUSED = 'refused-logs'
 const ANSWER_TIMEOUT = 10_000
 /** A learner goes on after this, while the records are still being sent. */
 const PATIENCE = 4_000
@@ -19,12 +23,12 @@ const TRY_AGAIN_AFTER = 30_000
  * What a learner did waits here until the server has it, through reloads and sign-outs. Each record has its id from
  * the start, by which the server knows one that it already has: nothing is lost and nothing is written twice.
  */
-function storedLogs(): WaitingLog[] {
-  return JSON.parse(localStorage.getItem(STORAGE_KEY) ?? '[]') as WaitingLog[]
+function storedLogs(key = WAITING): WaitingLog[] {
+  return JSON.parse(localStorage.getItem(key) ?? '[]') as WaitingLog[]
 }
 
-function store(logs: WaitingLog[]): void {
-  localStorage.setItem(STORAGE_KEY, JSON.stringify(logs))
+function store(logs: WaitingLog[], key = WAITING): void {
+  localStorage.setItem(key, JSON.stringify(logs))
 }
 
 /** What a full storage does not take; it waits as long as the page is open. */
@@ -32,7 +36,7 @@ let unstored: WaitingLog[] = []
 
 const waitingLogs = () => [...storedLogs(), ...unstored]
 
-/** Answers whether the server has the record; if not, it waits on this device and is sent as soon as possible. */
+/** Answers false while the record still waits on this device; it is then sent as soon as possible. */
 export async function sendOrKeep(log: NewUserLog): Promise<boolean> {
   const waiting = { ...log, uid: log.uid ?? uid() }
   try {
@@ -64,16 +68,35 @@ async function sendEach(): Promise<void> {
     sent.add(log.uid)
     try {
       await within(ANSWER_TIMEOUT, app.service('user-logs').create(log))
-      const { uid: received } = log
-      unstored = unstored.filter((other) => other.uid !== received)
-      store(storedLogs().filter((other) => other.uid !== received))
-      onArrival.get(received)?.()
-      onArrival.delete(received)
+      stopWaiting(log)
+      onArrival.get(log.uid)?.()
+      onArrival.delete(log.uid)
     } catch (error) {
-      console.warn('A record waits on this device, the server did not take it', error)
+      if (isRefusedForGood(error)) setAside(log, error)
+      else console.warn('A record waits on this device, the server did not take it', error)
     }
   }
 }
 
-client.on('authenticated', () => void sendWaitingLogs())
+function stopWaiting({ uid }: WaitingLog): void {
+  unstored = unstored.filter((other) => other.uid !== uid)
+  store(storedLogs().filter((other) => other.uid !== uid))
+}
+
+/** The last refusal to tell the learner of: one for each sitting, however many records it has. */
+export const refusedRecord = shallowRef<{ sitting: string; error: unknown }>()
+
+function setAside(log: WaitingLog, error: unknown): void {
+  stopWaiting(log)
+  try {
+    store([...storedLogs(REFUSED), log], REFUSED)
+  } catch (full) {
+    console.warn('The storage of this device is full', full, log)
+  }
+  const sitting = log.session_uid || log.uid
+  if (sitting !== refusedRecord.value?.sitting) refusedRecord.value = { sitting, error }
+}
+
+// A moment later the store knows who has signed in.
+client.on('authenticated', () => setTimeout(() => void sendWaitingLogs()))
 setInterval(() => void sendWaitingLogs(), TRY_AGAIN_AFTER)

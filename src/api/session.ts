@@ -1,7 +1,11 @@
+import type { HookContext, NextFunction } from '@feathersjs/feathers'
 import type { LoginResult } from '@records/login-result'
+import { SESSION_ENDED } from '@records/shut-out'
 import { useCourses } from '@/store/courses'
+import { refusedSession } from '@/store/refused-session'
 import { useSession } from '@/store/session'
 import { forgetPerson } from '@/store/storage'
+import { isSessionRefused } from './refusals'
 import { client, socket } from './server-client'
 import { within } from './within'
 
@@ -51,6 +55,38 @@ async function tellServer(): Promise<boolean> {
 function startNewConnection(): void {
   socket.sendBuffer = []
   socket.disconnect().connect()
+}
+
+/** Looks after the session whenever a call is refused for the want of one. The root layout then opens the login screen. */
+export function watchSession(): void {
+  client.hooks({ around: { all: [noticeRefusal] } })
+  client.on('authenticated', () => (refusedSession.value = undefined))
+}
+
+async function noticeRefusal({ path, data }: HookContext, next: NextFunction): Promise<void> {
+  try {
+    await next()
+  } catch (error) {
+    // The login screen has refusals of its own, and reads their reasons itself.
+    if (isSessionRefused(error) && useSession().auth.user && location.hash !== '#/') {
+      if (path !== 'authentication') await renewSession()
+      else if (data?.strategy === 'jwt') refusedSession.value ??= (error as Error).message
+    }
+    throw error
+  }
+}
+
+let renewal: Promise<unknown> | undefined
+
+/** The stored token may still be good: the server was restarting, or another tab has signed in anew. If not, its refusal says why. */
+function renewSession(): Promise<unknown> {
+  renewal ??= client
+    .reAuthenticate(true)
+    .catch((error) => {
+      if (isSessionRefused(error)) refusedSession.value ??= SESSION_ENDED
+    })
+    .finally(() => (renewal = undefined))
+  return renewal
 }
 
 /**

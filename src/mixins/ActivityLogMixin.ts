@@ -22,7 +22,7 @@ type Change = { oldValue?: unknown; newValue?: unknown }
 export function useActivityLog() {
   const openedAt = Date.now()
 
-  /** Writes down what the signed-in user did; answers whether the server has it. */
+  /** Writes down what the signed-in user did; answers false while the server lacks it. The outbox tells of refusals. */
   async function insertLog(activity: Activity): Promise<boolean> {
     const log: NewUserLog = {
       target: null,

@@ -1,4 +1,6 @@
 import { Notify, type QNotifyCreateOptions } from 'quasar'
+import { isSessionRefused } from '@/api/refusals'
+import { refusedSession } from '@/store/refused-session'
 
 const COLOURS = { plain: 'dark', success: 'positive', info: 'info', warning: 'warning', negative: 'negative' }
 
@@ -14,6 +16,8 @@ export function notify(
 /** Tells what did not happen, in the user's words ("Could not save the assignment"). The cause goes to the console. */
 export function notifyFailure(error: unknown, whatDidNotHappen: string): void {
   console.error(whatDidNotHappen, error)
+  // The login screen is about to give the true reason.
+  if (refusedSession.value && isSessionRefused(error)) return
   notify(whatDidNotHappen, 'negative', { timeout: 5000, caption: reasonOf(error) })
 }
 

@@ -40,4 +40,9 @@ export const refusals: Refusal[] = [
   ['trainer1', 'user-profile', 'patch', (ids) => [ids['profile of learner2'], { status: 'lc' }], 403],
   ['staff1', 'users', 'find', (ids) => [{ query: { uid: ids.learner2, passcode: { $ne: null } } }], 0],
   ['nobody', 'user-profile', 'find', (ids) => [{ query: { site_uuid: ids.green } }], 401],
+  ['incharge', 'users', 'patch', (ids) => [null, {}, { query: { queryType: 'resetPasscode', uid: ids.admin } }], 403],
+  ['incharge', 'users', 'patch', (ids) => [null, { status: false }, { query: { uid: ids.admin } }], 403],
+  ['incharge', 'users', 'patch', () => [null, { status: false }, { query: { uid: { $ne: '' } } }], 400],
+  ['incharge', 'users', 'find', () => [{ query: { passcode: 'of the admin' } }], 0],
+  ['incharge', 'user-profile', 'patch', (ids) => [null, { belongs_to: 'x' }, { query: { user_uid: ids.admin } }], 403],
 ]

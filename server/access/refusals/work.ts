@@ -1,5 +1,14 @@
 import type { Refusal } from '../refusal'
 
+const outcome = { isEvaluated: 'auto', duration: 1, assetType: { group: 'practice', value: 'MC' } }
+const attempt = (target: string) => ({ verb: 'attemptAssignment', target, context: { taskID: 'task' }, outcome })
+const assignment = (tasks: string[], learner: unknown) => ({
+  tasks: { tasks },
+  learners: { learners: [learner] },
+  commences: '2026-01-01T00:00:00Z',
+  expiries: '2099-01-01T00:00:00Z',
+})
+
 // prettier-ignore
 export const refusals: Refusal[] = [
   ['learner1', 'user-logs', 'find', (ids) => [{ query: { actor: ids.learner2 } }], 0],
@@ -19,4 +28,19 @@ export const refusals: Refusal[] = [
   ['trainer1', 'user-logs', 'remove', (ids) => [null, { query: { actor: ids.learner2, target: 'assignment for learner2', verb: 'attemptAssignment' } }], 403],
   ['incharge', 'user-logs', 'find', (ids) => [{ query: { actor: ids.inBlue } }], 0],
   ['nobody', 'user-logs', 'find', (ids) => [{ query: { site_uuid: ids.green } }], 401],
+  ['learner1', 'tasks', 'find', () => [{ query: { uid: { $ne: '' } } }], 403],
+  ['learner1', 'tasks', 'find', () => [{ query: { uid: ['task to come', 'task for learner2'] } }], 0],
+  ['parent1', 'tasks', 'find', () => [{ query: { uid: 'task to come' } }], 0],
+  ['learner1', 'assignment', 'find', () => [{ query: { uid: 'exam to come' } }], 0],
+  ['parent1', 'get-assignment-by-status', 'find', () => [{ query: { uid: 'exam to come' } }], 0],
+  ['inBlue', 'assignment', 'create', (ids) => [assignment(['task for inBlue', 'task for learner2'], ids.inBlue)], 400],
+  ['inBlue', 'assignment', 'create', (ids) => [assignment(['task for inBlue'], ids.learner1)], 400],
+  ['learner1', 'user-logs', 'create', () => [attempt('exam to come')], 403],
+  ['learner1', 'user-logs', 'create', () => [attempt('assignment for learner2')], 403],
+  ['learner2', 'user-logs', 'create', () => [{ ...attempt('assignment for learner2'), context: null }], 400],
+  ['parent1', 'user-logs', 'create', () => [attempt('assignment for learner2')], 403],
+  ['inBlue', 'user-logs', 'create', () => [attempt('assignment for learner2')], 403],
+  ['learner1', 'user-logs', 'create', () => [{ verb: 'evaluateAssignment' }], 403],
+  ['learner1', 'user-logs', 'create', () => [{ verb: 'sync' }], 403],
+  ['learner2', 'user-logs', 'patch', (ids) => [ids['log of learner2'], { outcome: { comments: 'Perfect' } }], 403],
 ]

@@ -1,0 +1,153 @@
+import { ONLY_LAST_RECORDING } from '@records/older-book-record'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { startTestServer } from '../../testing'
+
+type Session = Awaited<ReturnType<typeof server.signIn>>
+let server: Awaited<ReturnType<typeof startTestServer>>
+let incharge: Session
+let trainer: Session
+let learner: Session
+let homework: string
+beforeAll(async () => {
+  server = await startTestServer()
+  incharge = await server.signIn('incharge@green')
+  trainer = await server.signIn('trainer1@green')
+  learner = await server.signIn('learner1@green')
+  // Records may come late.
+  homework = await give({ expiries: '2020-02-01T00:00:00Z', isDeleted: true })
+})
+afterAll(() => server.close())
+
+async function give(changes: object, tasktype = 'assets'): Promise<string> {
+  const task = await trainer.service('tasks').create({ title: 'Animals', tasktype, data1: {}, estimated_time: 60 })
+  const assignment = await trainer.service('assignment').create({
+    title: 'Animals',
+    tasks: { tasks: [task.uid] },
+    learners: { learners: [learner.session.user.uid] },
+    commences: '2020-01-01T00:00:00Z',
+    expiries: '2099-01-01T00:00:00Z',
+    estimated_time: 60,
+    isexam: false,
+    ...changes,
+  })
+  return assignment.uid
+}
+
+const context = { taskID: 'task', assetId: 'cat' }
+const played = (value: string, changes: object = {}) => ({
+  attempts: 1,
+  userAnswer: [{ ans: [true], duration: 900, score: '0.67' }],
+  actualAnswer: [true],
+  genericScore: 0.67,
+  isEvaluated: 'auto',
+  duration: 900,
+  assetType: { group: 'practice', value },
+  ...changes,
+})
+const attempt = (outcome: object, changes: object = {}) => ({
+  verb: 'attemptAssignment',
+  target: homework,
+  context,
+  outcome,
+  session_uid: 'visit',
+  ...changes,
+})
+const write = (log: object, who = learner) => who.service('user-logs').create(log)
+const change = { action: 'edit', value: { oldValue: '', newValue: [{ id: 1 }] } }
+const unscored = { attempts: null, userAnswer: null, actualAnswer: null, genericScore: null, isEvaluated: null }
+
+// prettier-ignore
+test.each<[string, () => [log: object, who?: Session]]>([
+  ['an attempt without score', () => [attempt(played('REC', { genericScore: null, userAnswer: null }))]],
+  ['a game', () => [attempt(played('SFA', { genericScore: 2 / 3, userAnswer: [{ ans: { userans: [] }, duration: 5, score: 1 }] }))]],
+  ['a recording that no teacher hears', () => [attempt(played('REC', { isEvaluated: 'complete', studentEvaluation: ['', 'good'], teacherEval: ['noevaluation'], comments: '', teacherRec: null }))]],
+  ['a medium', () => [attempt(played('MediaAssignment', { userAnswer: [], actualAnswer: [], genericScore: 1 }))]],
+  ['a task opened from the older list', () => [attempt(played('MC'), { context: { ...context, taskID: '' } })]],
+  ['practice in a course', () => [{ verb: 'courseView', context, outcome: played('MC', { userAnswer: [{ ans: 1, duration: 4 }] }), session_uid: '' }]],
+  ["a teacher's look at an exercise", () => [{ verb: 'courseView', context: { assetId: 'cat' }, outcome: played('MC', unscored) }, trainer]],
+  ['a preview', () => [{ verb: 'courseView', context: 'cat', outcome: null }, trainer]],
+  ['a rating outside an assignment', () => [{ verb: 'ratingAssignment', target: '', outcome: { learnerRating: 5, session_uid: 'visit' } }]],
+  ['an evaluation', () => [{ verb: 'evaluateAssignment', target: homework, context, outcome: { oldValue: attempt(played('REC')), newValue: attempt(played('REC')) } }, trainer]],
+  ['a changed task', () => [{ verb: 'task', target: 'task', outcome: { ...change, duration: 4000 } }, trainer]],
+  ['the own profile', () => [{ verb: 'profile', target: 'me', outcome: change }]],
+  ['a pass-out', () => [{ verb: 'passout', target: null, outcome: change }, incharge]],
+  ['a synchronisation', () => [{ verb: 'sync', outcome: { success: {} } }, incharge]],
+])('%s is written down', async (_name, prepare) => {
+  expect(await write(...prepare())).toMatchObject({ id: expect.any(Number) })
+})
+
+test.each([
+  { genericScore: 1000 },
+  { genericScore: 'abc' },
+  { genericScore: -1 },
+  { duration: 'x' },
+  { duration: 1e300 },
+  { userAnswer: [{ score: '7.00' }] },
+  { isEvaluated: 'perfect' },
+  { teacherEval: ['perfect'] },
+  { comments: 'Well done' },
+  { teacherRec: 'applause' },
+])('an attempt with %j is refused', async (fault) => {
+  await expect(write(attempt(played('REC', fault)))).rejects.toMatchObject({ code: 400 })
+})
+
+test('a log that is sent again is written once', async () => {
+  const log = attempt(played('MC'), { uid: crypto.randomUUID(), actor: 'somebody' })
+  const [first, second] = await Promise.all([write(log), write(log)])
+  expect(first).toMatchObject({ ...log, actor: learner.session.user.uid })
+  expect(second.id).toBe(first.id)
+  await expect(write({ uid: first.uid, verb: 'login' }, trainer)).rejects.toMatchObject({ code: 409 })
+
+  const book = { verb: 'readBook', target: '', context: { assetId: 'book' }, outcome: { pagesRecord: [] } }
+  const [window1, window2] = await Promise.all([write(book), write(book)])
+  expect(window2.id).toBe(window1.id)
+  const recording = { pagesRecord: [{ visitedOn: [], recordedAudio: `data:audio/wav;base64,${'A'.repeat(99)}` }] }
+  await expect(learner.service('user-logs').patch(window1.id, { outcome: recording })).rejects.toMatchObject({
+    code: 400,
+  })
+})
+
+test('a teacher evaluates an attempt; its learner can only close the older record of a book', async () => {
+  const patch = (who: Session, id: number, outcome: object) => who.service('user-logs').patch(id, { outcome })
+  const waiting = async (value: string) => (await write(attempt(played(value, { isEvaluated: 'pending' })))).id
+  const [recording, book, evaluatedBook] = [await waiting('REC'), await waiting('BOOK'), await waiting('BOOK')]
+  const closed = { isEvaluated: 'complete', genericScore: 1, comments: `Perfect! ${ONLY_LAST_RECORDING}` }
+
+  await expect(patch(learner, recording, closed)).rejects.toMatchObject({ code: 403 })
+  await expect(patch(learner, book, { isEvaluated: 'complete' })).rejects.toMatchObject({ code: 403 })
+  expect((await patch(learner, book, closed)).outcome).toEqual(
+    played('BOOK', { isEvaluated: 'complete', comments: ONLY_LAST_RECORDING }),
+  )
+
+  const marked = played('BOOK', {
+    isEvaluated: 'complete',
+    teacherEval: ['poor', null, ['good', '']],
+    comments: 'Slower.',
+  })
+  await expect(patch(trainer, evaluatedBook, { ...marked, genericScore: 2 })).rejects.toMatchObject({ code: 400 })
+  await patch(trainer, evaluatedBook, marked)
+  await patch(learner, evaluatedBook, closed)
+  expect((await patch(learner, evaluatedBook, closed)).outcome).toEqual({
+    ...marked,
+    comments: `Slower.${ONLY_LAST_RECORDING}`,
+  })
+})
+
+test('an exam takes one sitting until the teacher resets it; its media may be seen again', async () => {
+  const target = await give({ isexam: true })
+  const sit = (session_uid: string) => write(attempt(played('MC'), { target, session_uid }))
+  const tabs = await Promise.allSettled(['one', 'two', 'three', 'four'].map(sit))
+  const [taken, ...more] = tabs.flatMap((tab) => (tab.status === 'fulfilled' ? [tab.value] : []))
+  expect(more).toEqual([])
+  await sit(taken.session_uid)
+  await expect(sit('later')).rejects.toMatchObject({ code: 409 })
+  await expect(sit('')).rejects.toMatchObject({ code: 400 })
+
+  const query = { actor: taken.actor, target, verb: 'attemptAssignment' }
+  expect(await trainer.service('user-logs').remove(null, { query })).toHaveLength(2)
+  await sit('later')
+
+  const films = await give({ isexam: true }, 'media')
+  for (const session_uid of ['one', 'two'])
+    await write(attempt(played('MediaAssignment'), { target: films, session_uid }))
+})

@@ -1,0 +1,84 @@
+import { BadRequest, Conflict, Forbidden } from '@feathersjs/errors'
+import { logForms } from '@records/log-forms'
+import { type BookOutcome, type UserLog, VERBS } from '@records/user-log'
+import type { Caller } from '../../access/caller'
+import { mayWrite } from '../../access/log-writers'
+import { hasBegunFor, inSchool } from '../../access/reach'
+import type { Database } from '../../database/connection'
+import { checkValue, insertRecord, visibleColumns } from '../../database/records'
+import { anyOf, sql } from '../../database/sql'
+import { tables } from '../../database/tables'
+import type { Values } from '../record-service'
+
+/** Keeps a log that has the form of its verb and comes from somebody who may write it. */
+export async function writeLog(database: Database, body: Values, caller: Caller): Promise<UserLog> {
+  const { uid, target = null, context = null, outcome = null, session_uid } = body
+  const verb = VERBS.find((known) => known === body.verb)
+  if (!verb) throw new BadRequest('There is no such verb')
+  if (!mayWrite(caller, verb)) throw new Forbidden(`Your role writes no "${verb}"`)
+  if (uid !== undefined && !isUuid(uid)) throw new BadRequest('The uid of a log is a UUID')
+
+  const { uid: actor, site_uuid } = caller
+  // An empty visit is none: it would gather the logs of everybody who has one.
+  const log = { uid, actor, site_uuid, verb, target, context, outcome, session_uid: session_uid || null }
+  checkValue(logForms[verb], log, verb)
+  if (verb === 'readBook') await checkPages(database, log)
+  const isExam = verb === 'attemptAssignment' && (await givenAssignment(database, target, caller)).hasOneSitting
+  try {
+    return await (isExam ? writeInSitting(database, log) : insertRecord<UserLog>(database, tables.user_logs, log))
+  } catch (error) {
+    const known = (error as { code?: string }).code === '23505' && (await findEqual(database, log))
+    if (known) return known
+    throw error
+  }
+}
+
+const isUuid = (value: unknown) => /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i.test(String(value))
+
+/** It may have expired or been deleted: a record can wait on a device for days. Media may be seen again in an exam too. */
+async function givenAssignment(database: Database, uid: unknown, learner: Caller) {
+  const [assignment] = await database.rows<{ hasOneSitting: boolean | null }>(sql`
+    SELECT isexam AND NOT EXISTS (
+      SELECT FROM ${inSchool(learner, tables.tasks)} WHERE uid = assignment.tasks #>> '{tasks,0}' AND tasktype = 'media'
+    ) AS "hasOneSitting"
+    FROM ${inSchool(learner, tables.assignment)} WHERE uid = ${uid} AND ${hasBegunFor([learner.uid])}`)
+  if (!assignment) throw new Forbidden('This assignment was not given to you, or has not begun')
+  return assignment
+}
+
+/** The sitting whose record comes first is the one that counts, until the teacher removes its records. */
+async function writeInSitting(database: Database, log: Values): Promise<UserLog> {
+  const { actor, target, session_uid } = log
+  if (!session_uid) throw new BadRequest('A record of an exam names its sitting')
+  return database.transaction(async () => {
+    await database.rows(sql`SELECT pg_advisory_xact_lock(hashtext(${actor}), hashtext(${target}))`)
+    const [other] = await database.rows(sql`
+      SELECT FROM user_logs
+      WHERE actor = ${actor} AND verb = 'attemptAssignment' AND target = ${target} AND session_uid <> ${session_uid}
+      LIMIT 1`)
+    if (other) throw new Conflict('This exam has been sat already')
+    return insertRecord<UserLog>(database, tables.user_logs, log)
+  })
+}
+
+/** The log that the server has already: sent again after a lost answer, or begun in another window. */
+async function findEqual(database: Database, { uid, actor, verb, target, context }: Values) {
+  const isSame = [sql`uid = ${uid}`]
+  if (verb === 'readBook') {
+    const { assetId } = context as { assetId?: string }
+    isSame.push(sql`verb = 'readBook' AND target = ${target} AND context ->> 'assetId' = ${assetId}`)
+  }
+  const [log] = await database.rows<UserLog>(sql`
+    SELECT ${visibleColumns(tables.user_logs)} FROM user_logs WHERE actor = ${actor} AND ${anyOf(isSame)}`)
+  return log
+}
+
+export async function checkPages(database: Database, { context, outcome }: Pick<UserLog, 'context' | 'outcome'>) {
+  const { assetId } = context as { assetId?: string }
+  const [book] = await database.rows<{ pages: unknown[] | null }>(sql`
+    SELECT content #> '{content,epage,options,content,0,book,pages}' AS pages FROM assets
+    WHERE asset_uid = ${assetId} ORDER BY "updatedAt" DESC LIMIT 1`)
+  if (book?.pages && (outcome as BookOutcome).pagesRecord.length > book.pages.length) {
+    throw new BadRequest('The book has fewer pages')
+  }
+}
