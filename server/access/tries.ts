@@ -24,6 +24,7 @@ const limits = {
   'security answer': guesses,
   'partner key': guesses,
   'school key': guesses,
+  'contact code': { minutes: 60, account: 5, refusal: 'Only 5 codes are sent to a contact in an hour' },
   upload: { minutes: 10, account: 120, refusal: 'Only 120 files can be sent in 10 minutes' },
 } satisfies Record<string, Limit>
 

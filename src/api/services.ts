@@ -25,14 +25,14 @@ export interface Page<Row> {
 }
 
 /** A service that keeps records. With `$limit: -1` it answers a plain list, with `$limit: 0` only the total. */
-export interface RecordService<Row> {
+export interface RecordService<Row, OnlyWritten = unknown> {
   find(params: { query: Query & { $limit: -1 } }): Promise<Row[]>
   find(params?: { query?: Query }): Promise<Page<Row>>
   get(id: string | number, params?: { query?: Query }): Promise<Row>
-  create(body: Partial<Row>): Promise<Row>
-  patch(id: string | number, body: Partial<Row>, params?: { query?: Query }): Promise<Row>
+  create(body: Partial<Row & OnlyWritten>): Promise<Row>
+  patch(id: string | number, body: Partial<Row & OnlyWritten>, params?: { query?: Query }): Promise<Row>
   /** Without an id: every row that the query names. */
-  patch(id: null, body: Partial<Row>, params: { query: Query }): Promise<Row[]>
+  patch(id: null, body: Partial<Row & OnlyWritten>, params: { query: Query }): Promise<Row[]>
   remove(id: null, params: { query: Query }): Promise<Row[]>
 }
 
@@ -44,6 +44,13 @@ export interface Answers<Answer> {
 /** A service that answers one thing to `get`. */
 export interface AnswersFor<Answer> {
   get(id: string, params?: { query?: Query }): Promise<Answer>
+}
+
+/** Goes with the profile of a new person. Without name and password the account gets a pass code. */
+export interface NewAccount {
+  userName: string
+  password: string
+  password_recovery: User['password_recovery']
 }
 
 export interface OnlineUser {
@@ -64,9 +71,10 @@ export interface Services {
   roles: RecordService<Role>
   tasks: RecordService<Task>
   'user-logs': RecordService<UserLog>
-  'user-profile': RecordService<UserProfile>
+  'user-profile': RecordService<UserProfile, NewAccount>
   'user-roles': RecordService<UserRole>
-  users: RecordService<User>
+  /** A password goes in, and never comes back. */
+  users: RecordService<User, { password: string | null }>
   verification: RecordService<ContactVerification>
 
   'assignment-overview': Answers<Rows.OverviewRow[]>

@@ -8,7 +8,7 @@ const COLOURS = { plain: 'dark', success: 'positive', info: 'info', warning: 'wa
 export function notify(
   message: string,
   kind: keyof typeof COLOURS = 'plain',
-  more: Pick<QNotifyCreateOptions, 'caption' | 'timeout' | 'position'> = {},
+  more: Pick<QNotifyCreateOptions, 'caption' | 'icon' | 'timeout' | 'position'> = {},
 ): void {
   Notify.create({ message, position: 'center', timeout: 3000, color: COLOURS[kind], ...more })
 }
@@ -26,3 +26,6 @@ export function reasonOf(error: unknown): string | undefined {
   const { code, message } = (error ?? {}) as { code?: number; message?: string }
   return code && code >= 400 && code < 500 ? message : undefined
 }
+
+/** The number with which the server has answered a failure; undefined where it has not answered. */
+export const errorCode = (error: unknown) => (error as { code?: number } | undefined)?.code

@@ -22,7 +22,7 @@ export function schoolOfAlias(alias: string): Promise<SiteConfig | null> {
   return findSchool({ keydata: { customer: { licenceAlias: alias } } })
 }
 
-async function findSchool(query: Query): Promise<SiteConfig | null> {
+export async function findSchool(query: Query): Promise<SiteConfig | null> {
   const answer = await app.service('defs').find({ query: { keyid: 'site_config', ...query } })
   const [record] = (answer as Page<DefRecord<'site_config'>>).data
   return record?.keydata ?? null

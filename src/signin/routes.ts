@@ -1,5 +1,6 @@
 import type { RouteRecordRaw } from 'vue-router'
 import { unbuilt } from '@/components/unbuilt'
+import { screen } from '@/store/screens'
 import Login from './Login.vue'
 
 export const openRoutes: RouteRecordRaw[] = [
@@ -22,7 +23,7 @@ export const openRoutes: RouteRecordRaw[] = [
     component: () => import('./legal/LegalPage.vue'),
     props: { text: 'Privacypolicy' },
   },
-  unbuilt('Set Credential', '/setCredential', 'setCredential'),
+  screen('Set Credential', '/setCredential', () => import('./credentials/SetCredential.vue')),
 ]
 
 /** Without any frame. */

@@ -5,7 +5,7 @@ import type { AssignmentListItem } from '@records/assignment-state'
 import type { Permission } from '@records/permission'
 import type { CourseNode } from '@records/product'
 import type { Role } from '@records/role'
-import type { SiteProduct } from '@records/site-config'
+import type { SiteConfig, SiteProduct } from '@records/site-config'
 import type { Task, TaskMediaItem } from '@records/task'
 import type { User } from '@records/user'
 import type { AttemptOutcome, TeacherEvaluation } from '@records/user-log'
@@ -84,8 +84,8 @@ export interface ScreenParameters {
   /** Without a list to go back to when the term is being closed. */
   promotelearners: RoleTile | undefined
   register: RoleTile
-  /** The account that a pass code has found, and the alias of its school. */
-  setCredential: { account: Pick<User, 'id' | 'uid' | 'username' | 'passcode' | 'site_uuid'>; alias: string }
+  /** The account that a pass code has found, and its school. */
+  setCredential: { account: Pick<User, 'id' | 'uid' | 'username' | 'passcode' | 'site_uuid'>; school: SiteConfig }
   thirdPartyLogin: { accessToken?: string; username?: string; siteUid?: string }
   users: RoleTile
   updatepermission: { udata: Permission }

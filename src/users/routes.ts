@@ -1,14 +1,14 @@
 import type { RouteRecordRaw } from 'vue-router'
-import { unbuilt } from '@/components/unbuilt'
+import { screen } from '@/store/screens'
 import { roleRoutes } from './roles/routes'
 
 export const framedRoutes: RouteRecordRaw[] = [
   ...roleRoutes,
-  unbuilt('Profile', '/view-profile', 'view-profile'),
-  unbuilt('Edit Profile', '/edit-profile'),
-  unbuilt('Edit User Profile', '/edit-user-profile', 'edituserProfile'),
-  unbuilt('Users', '/users', 'users'),
-  unbuilt('View user', '/viewUser', 'viewUser'),
-  unbuilt('Register User', '/register', 'register'),
-  unbuilt('User List', '/userslist', 'userslist'),
+  screen('User List', '/userslist', () => import('./list/UsersList.vue')),
+  screen('Users', '/users', () => import('./list/Users.vue')),
+  screen('View user', '/viewUser', () => import('./view/ViewUser.vue')),
+  screen('Profile', '/view-profile', () => import('./view/ViewProfile.vue')),
+  screen('Register User', '/register', () => import('./form/Register.vue')),
+  screen('Edit User Profile', '/edit-user-profile', () => import('./form/EditUserProfile.vue'), 'edituserProfile'),
+  screen('Edit Profile', '/edit-profile', () => import('./form/EditProfile.vue')),
 ]

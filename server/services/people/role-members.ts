@@ -3,13 +3,14 @@ import type { NullableId } from '@feathersjs/feathers'
 import { fullName } from '@records/full-name'
 import type { ExportedUser, RoleMember } from '@records/role-member'
 import type { Call, Caller } from '../../access/caller'
-import { viewFor } from '../../access/reach'
+import { inSchool, viewFor } from '../../access/reach'
 import { whereOf } from '../../database/conditions'
 import type { Database } from '../../database/connection'
 import { raw, sql } from '../../database/sql'
 import { tables } from '../../database/tables'
 import type { SiteServer } from '../../site-server'
 import type { Values } from '../record-service'
+import { protectAdmins } from './admin-accounts'
 
 /** The people of a role, for linking parents and children. */
 export const getRoleOfUsersData = ({ database }: SiteServer) => ({
@@ -51,16 +52,12 @@ function findMembers(database: Database, { query: { roleId, belongs_to, status }
 /** What they did stays in the logs, under a uid that leads to nobody. */
 async function deletePeople(database: Database, asked: string[], caller: Caller) {
   if (asked.includes(caller.uid)) throw new Forbidden('Nobody deletes the own account')
-  const people = await database.rows<{ uid: string; role: string | null }>(sql`
-    SELECT users.uid, roles.title AS role FROM users
-    LEFT JOIN user_roles ON user_id = users.uid
-    LEFT JOIN roles ON roles.uid = role_id AND roles.site_uuid = users.site_uuid
-    WHERE users.uid = ANY(${asked}) AND users.site_uuid = ${caller.site_uuid}`)
-  if (caller.role !== 'Admin' && people.some(({ role }) => role === 'Admin')) {
-    throw new Forbidden('Only an Admin deletes an Admin')
-  }
-
+  const people = await database.rows<{ uid: string }>(
+    sql`SELECT uid FROM ${inSchool(caller, tables.users)} WHERE uid = ANY(${asked})`,
+  )
   const uids = people.map(({ uid }) => uid)
+  await protectAdmins(database, caller, uids)
+
   await database.rows(sql`DELETE FROM verification WHERE data ->> 'user_uuid' = ANY(${uids})`)
   await database.rows(sql`DELETE FROM user_profile WHERE user_uid = ANY(${uids})`)
   await database.rows(sql`DELETE FROM user_roles WHERE user_id = ANY(${uids})`)
@@ -72,5 +69,5 @@ async function deletePeople(database: Database, asked: string[], caller: Caller)
         is_synced = false, "updatedAt" = now()
       WHERE site_uuid = ${caller.site_uuid} AND care_of -> ${links} ?| ${uids}::text[]`)
   }
-  return uids.map((uid) => ({ uid }))
+  return people
 }

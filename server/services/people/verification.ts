@@ -1,10 +1,11 @@
 import { randomInt } from 'node:crypto'
-import { BadRequest, NotFound, TooManyRequests } from '@feathersjs/errors'
+import { BadRequest, NotFound } from '@feathersjs/errors'
 import type { NullableId } from '@feathersjs/feathers'
 import { CODE_LIFETIME, type ContactVerification } from '@records/contact-verification'
 import type { PhoneContact, UserProfile } from '@records/user-profile'
 import type { Call } from '../../access/caller'
 import { hashPassword, isPassword } from '../../access/passwords'
+import { countTry } from '../../access/tries'
 import type { Database } from '../../database/connection'
 import { insertRecord, updateRecords, visibleColumns } from '../../database/records'
 import { sql } from '../../database/sql'
@@ -13,7 +14,6 @@ import type { SiteServer } from '../../site-server'
 import type { Values } from '../record-service'
 import { codeSender } from './send-code'
 
-const MOST_CODES_AN_HOUR = 5
 const MOST_WRONG_TRIES = 5
 
 /** What a client says about a code; whose it is and how long it lasts is not for the client to say. */
@@ -28,25 +28,20 @@ export const verification = ({ database, settings }: SiteServer) => ({
     const { contact_type, referance_uuid, prefix_code } = (body.data as Said) ?? {}
     if (contact_type !== 'email' && contact_type !== 'phone') throw new BadRequest('An e-mail address or a phone?')
     const sender = codeSender(settings, { site_uuid, contact_type })
+    const { address, to } = await findContact(database, uid, contact_type, referance_uuid)
+    await countTry(database, { kind: 'contact code', account: `${uid} ${to.toLowerCase()}` })
+
     const code = String(randomInt(100_000, 1_000_000))
-    const code_hash = await hashPassword(code)
-
-    const { record, to } = await database.transaction(async () => {
-      const contact = await findContact(database, uid, contact_type, referance_uuid)
-      await checkNumberOfCodes(database, uid, contact.address)
-      const data = { site_uuid, user_uuid: uid, contact_type, referance_uuid, prefix_code, otp: '', url_link: '' }
-      const stored = await insertRecord<ContactVerification>(database, tables.verification, {
-        site_uuid,
-        data: { ...data, expiry: Date.now() + CODE_LIFETIME },
-        verification_status: 'Pending',
-        send_status: '',
-        code_hash,
-        address: contact.address,
-        tries: 0,
-      })
-      return { record: stored, to: contact.to }
+    const data = { site_uuid, user_uuid: uid, contact_type, referance_uuid, prefix_code, otp: '', url_link: '' }
+    const record = await insertRecord<ContactVerification>(database, tables.verification, {
+      site_uuid,
+      data: { ...data, expiry: Date.now() + CODE_LIFETIME },
+      verification_status: 'Pending',
+      send_status: '',
+      code_hash: await hashPassword(code),
+      address,
+      tries: 0,
     })
-
     await sender.send(to, `Your verification code is ${record.data.prefix_code.code}-${code}. It lasts ten minutes.`)
     const [sent] = await updateRecords(
       database,
@@ -99,10 +94,9 @@ export const findProofs = (database: Database, uid: string) =>
     SELECT data ->> 'referance_uuid' AS uuid, address FROM verification
     WHERE ${isOwn(uid)} AND matched AND verification_status = 'Pending'`)
 
-/** Holds the profile until the transaction ends: the codes of one person are counted one after the other. */
 async function findContact(database: Database, uid: string, type: 'email' | 'phone', uuid: unknown) {
   const [profile] = await database.rows<Pick<UserProfile, 'contact_details'>>(
-    sql`SELECT contact_details FROM user_profile WHERE user_uid = ${uid} FOR UPDATE`,
+    sql`SELECT contact_details FROM user_profile WHERE user_uid = ${uid}`,
   )
   const row = profile?.contact_details?.cdetails?.[type]?.find((one) => typeof one === 'object' && one.uuid === uuid)
   if (typeof row !== 'object') throw new NotFound('Your profile has no such contact')
@@ -114,12 +108,4 @@ async function findContact(database: Database, uid: string, type: 'email' | 'pho
 function dialled({ country_code, phone_number }: PhoneContact): string {
   const digits = phone_number.replace(/\D/g, '').replace(/^0+/, '')
   return `+${digits.length > 10 ? '' : country_code.replace(/\D/g, '')}${digits}`
-}
-
-async function checkNumberOfCodes(database: Database, uid: string, address: string) {
-  const sent = await database.rows(sql`
-    SELECT FROM verification
-    WHERE ${isOwn(uid)} AND lower(address) = lower(${address}) AND "createdAt" > now() - interval '1 hour'`)
-  if (sent.length >= MOST_CODES_AN_HOUR)
-    throw new TooManyRequests(`Only ${MOST_CODES_AN_HOUR} codes are sent in an hour`)
 }

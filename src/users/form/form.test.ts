@@ -1,0 +1,60 @@
+import type { UserProfile } from '@records/user-profile'
+import { expect, test } from 'vitest'
+import { asRows, emailRow, phoneRow } from '../contact-rows'
+import { newProfile, officeChanges, ownChanges } from './changes'
+import { type Draft, setUserData, type Use } from './draft'
+import { faultsOf } from './faults'
+
+const verified = { ...emailRow('Diya@home.example'), email_verified: true, default: true, notification_flag: true }
+const phones = [phoneRow('+91 98765'), { ...phoneRow('9876543210'), default: true }]
+const stored = {
+  name: { firstname: 'Diya', lastname: 'Menon' },
+  gender: 'Female',
+  birthday: '2017-01-26',
+  address: { city: 'Nashik', pincode: 'N/A' },
+  care_of: { parents: ['mother'] },
+  contact_details: { cdetails: { email: [verified], phone: phones, email_notification_flag: false } },
+} as UserProfile
+const draft = (changes: Partial<Draft> = {}) => ({ ...setUserData(stored), ...changes })
+
+test.each([officeChanges, ownChanges])('%o writes back what was not touched', (changes) => {
+  expect(changes(draft(), stored)).toMatchObject(stored)
+})
+
+test('the office adds rows to a list of rows, and bare texts to a list of those', () => {
+  const mixed = { ...stored, contact_details: { cdetails: { email: [verified], phone: ['0253123456'] } } }
+  const changed = draft({ email: [verified.email_address, 'Diya@School.example'], phone: ['0253123456', '98765432'] })
+  expect(officeChanges(changed, mixed).contact_details?.cdetails).toMatchObject({
+    email: [verified, { email_address: 'diya@school.example', email_verified: false }],
+    phone: ['0253123456', '98765432'],
+  })
+})
+
+test('bare texts become rows once, and rows stay as they are', () => {
+  const turned = asRows({ cdetails: { email: ['a@b.in', 'c@d.in'], phone: phones } })
+  expect(turned?.cdetails).toMatchObject({ email: [{ default: true }, { default: false }], phone: phones })
+  expect(asRows(turned ?? null)).toBeUndefined()
+})
+
+test('a new person has the birth date as the first two answers', () => {
+  const answers = (birthday: string) => newProfile({ ...setUserData(), birthday }).password_recovery.slice(0, 3)
+  expect(answers('2010-01-01').map(({ answer }) => answer)).toEqual(['2010', 'January', ''])
+  expect(answers('').map(({ answer }) => answer)).toEqual([null, null, ''])
+})
+
+const nameless = { firstname: '', middlename: '', lastname: '' }
+test.each<[Use, Partial<Draft>, string[]]>([
+  ['own', {}, []],
+  ['office', { name: nameless }, []],
+  ['own', { name: nameless, gender: null }, ['firstname', 'lastname', 'gender']],
+  ['register', { name: nameless, email: ['a@b'] }, ['firstname', 'belongs_to', 'email']],
+  ['office', { joining_date: '2017-01-26' }, []],
+  ['office', { joining_date: '2017-01-25' }, ['dates']],
+  ['own', { joining_date: '2017-01-25' }, []],
+  ['office', { phone: ['12345678'], email: ['"a b"@[10.0.0.1]'] }, []],
+  ['office', { phone: ['91 9876543210'], email: ['a..b@c.in'] }, ['email', 'phone']],
+  ['own', { phone: ['91 9876543210'] }, []],
+  ['own', { phone: ['12345678'], address: { ...draft().address, pincode: '42A' } }, ['phone', 'pincode']],
+])('%s with %j has the faults %j', (use, changes, faults) => {
+  expect(Object.keys(faultsOf(use, 'learner', draft(changes), draft()))).toEqual(faults)
+})

@@ -1,0 +1,46 @@
+import { CODE_LIFETIME, type ContactVerification } from '@records/contact-verification'
+import { contactsOf } from '@records/contacts'
+import type { UserProfile } from '@records/user-profile'
+import { app } from '@/api/server-client'
+import { asRows, type ContactRow, isRow } from '../contact-rows'
+
+/** The profile with rows in place of the bare addresses that the office has typed. */
+export async function withContactRows(profile: UserProfile): Promise<UserProfile> {
+  const contact_details = asRows(profile.contact_details)
+  return contact_details ? app.service('user-profile').patch(profile.id, { contact_details }) : profile
+}
+
+const generateAlpha = () => String.fromCharCode(...[0, 0, 0].map(() => 65 + Math.floor(Math.random() * 26)))
+
+export function sendCode({ site_uuid, user_uid }: UserProfile, row: ContactRow): Promise<ContactVerification> {
+  return app.service('verification').create({
+    data: {
+      site_uuid,
+      user_uuid: user_uid,
+      contact_type: 'email_address' in row ? 'email' : 'phone',
+      referance_uuid: row.uuid,
+      prefix_code: { required: true, code: generateAlpha() },
+      otp: '',
+      url_link: '',
+      expiry: Date.now() + CODE_LIFETIME,
+    },
+    verification_status: 'Pending',
+    send_status: '',
+  })
+}
+
+/** The stored profile with the contact verified; undefined for a wrong code. */
+export async function sendverification(profile: UserProfile, { data }: ContactVerification, otp: string) {
+  const { prefix_code, referance_uuid, contact_type } = data
+  const found = await app.service('verification').find({ query: { data: { otp, prefix_code, referance_uuid } } })
+  const [matched] = found.data
+  if (!matched) return undefined
+
+  const rows = contactsOf(profile.contact_details)[contact_type].map((row) =>
+    isRow(row) && row.uuid === referance_uuid ? { ...row, [`${contact_type}_verified`]: true } : row,
+  )
+  const cdetails = { ...profile.contact_details?.cdetails, [contact_type]: rows }
+  const stored = await app.service('user-profile').patch(profile.id, { contact_details: { cdetails } })
+  await app.service('verification').patch(matched.id, { verification_status: 'Verified' })
+  return stored
+}
