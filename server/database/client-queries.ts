@@ -39,8 +39,10 @@ export async function answerQuery(database: Database, table: Table, query: Clien
   return { total: isLastPage ? skip + data.length : await count(found), limit, skip, data }
 }
 
-const isNarrow = ({ $select }: ClientQuery) =>
-  Array.isArray($select) && $select.length <= 3 && !$select.includes('outcome')
+function isNarrow({ $distinct, $group, $select }: ClientQuery): boolean {
+  const columns = $distinct ?? $group ?? $select
+  return Array.isArray(columns) && columns.length <= 3 && !columns.includes('outcome')
+}
 
 /** The player asks for the logs of one person or one visit; who asks for more is making a report. */
 const isAboutManyLogs = (table: Table, { id, actor, session_uid }: ClientQuery) =>

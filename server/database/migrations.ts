@@ -53,7 +53,12 @@ const steps = [
    CREATE TABLE ended_sign_ins (id text PRIMARY KEY, until timestamptz);`,
 
   // Every search in a context or an outcome names a person, an assignment or a visit too, but for these three.
+  // An older log may have a context that is too long for an index.
   `DROP INDEX user_logs_context_idx, user_logs_outcome_idx;
+   ALTER TABLE user_logs DROP COLUMN context_key, ADD COLUMN context_key jsonb GENERATED ALWAYS AS (
+     CASE WHEN octet_length(context::text) > 500 THEN NULL
+       WHEN outcome #>> '{assetType,value}' = 'MediaAssignment' THEN context - 'assetId' ELSE context END
+   ) STORED;
    CREATE INDEX ON user_logs ("updatedAt") WHERE verb = 'notification';
    CREATE INDEX waiting_attempts ON user_logs (site_uuid, target, actor, context_key) INCLUDE (id)
      WHERE verb = 'attemptAssignment' AND outcome @> '{"isEvaluated": "pending"}';
