@@ -1,7 +1,9 @@
 import type { Page } from '@playwright/test'
+import { rooftopGardenChoice } from '../../server/demo/assets/choice/comprehension-rooftop-garden-choice'
 import { askingPolitely } from '../../server/demo/assets/choice/multiple-choice-asking-politely'
 import { flyingAnimals } from '../../server/demo/assets/choice/multiple-choice-flying-animals'
 import { atTheBookshop } from '../../server/demo/assets/recording/recording-at-the-bookshop'
+import { rooftopGardenReading } from '../../server/demo/assets/recording/recording-rooftop-garden'
 import { sundayAtTheLake } from '../../server/demo/assets/gaps/typed-gaps-sunday-at-the-lake'
 import { accessibilityFaults } from './accessibility'
 import { expect, test } from './play'
@@ -80,12 +82,61 @@ test('the browser’s Back does not begin a visit anew', async ({ page, play }) 
   await expect(page).toHaveURL(/#\/dashboard$/)
 })
 
-test('an exercise that the school no longer has is no dead end', async ({ page, play, records }) => {
-  await play([{ ...flyingAnimals, asset_uid: 'taken away' }, flyingAnimals])
-  await page.getByRole('button', { name: 'Next' }).click()
-  await expect(page.getByText('Page 2 of 2')).toBeVisible()
-  // Without this record the assignment would stay unfinished.
-  await expect.poll(records).toHaveLength(1)
+test.describe('whatever the width', () => {
+  test.skip(({ hasTouch }) => hasTouch)
+  const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
+
+  test('an exercise that the school no longer has is no dead end, and earns nothing', async ({
+    page,
+    play,
+    records,
+  }) => {
+    await play([{ ...flyingAnimals, asset_uid: 'taken away' }, flyingAnimals])
+    await expect(page.getByText('This exercise cannot be played.')).toBeVisible()
+    await press(page, 'Next')
+    // Without this record the assignment would stay unfinished.
+    await expect.poll(records).toMatchObject([{ outcome: { genericScore: null } }])
+  })
+
+  test('a right answer is written though the page is loaded anew during its verdict', async ({
+    page,
+    play,
+    records,
+  }) => {
+    await play([flyingAnimals, askingPolitely])
+    await page.getByRole('radio', { name: 'the parrot' }).click()
+    await submit(page)
+    await expect(page.getByText('Correct answer!')).toBeVisible()
+    await page.reload()
+    await expect.poll(records).toMatchObject([{ outcome: { genericScore: 1 } }])
+  })
+
+  test('the last wrong try is written at Close, also one that no reminder held back', async ({
+    page,
+    play,
+    records,
+  }) => {
+    await play([flyingAnimals, askingPolitely], { noofattempts: 1, showattemptpopup: false })
+    await submit(page)
+    await closeNotice(page)
+    await press(page, 'Close')
+    await expect.poll(records).toMatchObject([{ outcome: { attempts: 1, genericScore: 0 } }])
+  })
+
+  test('a second exercise over the running one touches nothing of it', async ({ page, play, records }) => {
+    await play([rooftopGardenChoice, rooftopGardenReading])
+    const choice = page.getByRole('radio', { name: 'seeds and a bowl of water for the birds' })
+    await choice.click()
+    await press(page, 'View Parent Asset')
+    const parent = page.getByRole('dialog')
+    await parent.getByRole('button', { name: /^The pupils of Class 6/ }).click()
+    await parent.getByRole('button', { name: 'Close' }).click()
+    await expect(choice).toBeChecked()
+    await press(page, 'Submit (1 of 3)')
+    await closeNotice(page)
+    await press(page, 'Next')
+    await expect.poll(records).toMatchObject([{ outcome: { attempts: 1, genericScore: 1 } }])
+  })
 })
 
 test('spoken answers are sent, and rated by the learner', async ({ page, play, records, server }) => {

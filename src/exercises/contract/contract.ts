@@ -139,9 +139,9 @@ export const alwaysAnswered = (): boolean => true
 export const unlessPresentation = (item: AssetContent): boolean => !isOn(item.content.info.is_presentation)
 
 /** To begin the rules of what is only looked at, or tried without a verdict. */
-export const nothingToSubmit: ExerciseRules<never[]> = {
-  blank: () => [],
-  isAnswered: () => false,
-  canSubmit: () => false,
+export const nothingToSubmit = {
+  blank: (): never[] => [],
+  isAnswered: (): boolean => false,
+  canSubmit: (): boolean => false,
   review: noReview,
-}
+} satisfies ExerciseRules

@@ -3,7 +3,6 @@ import { typeIn } from '@/exercises/contract/exercise-type'
 import { exerciseTypes } from '@/exercises/exercise-types'
 import { pageTypes } from '@/ilt/page-types'
 
-const playable = [...exerciseTypes, ...pageTypes]
-
 /** Undefined for an asset that this application does not know how to play. */
-export const typeOf = ({ content }: AssetContent, isPreview = false) => typeIn(playable, content.info, isPreview)
+export const typeOf = ({ content }: AssetContent, isPreview = false) =>
+  typeIn([...exerciseTypes, ...pageTypes], content.info, isPreview)

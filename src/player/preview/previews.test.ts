@@ -1,0 +1,89 @@
+import { createPinia } from 'pinia'
+import * as quasar from 'quasar'
+import { afterEach, expect, test, vi } from 'vitest'
+import { createApp, defineComponent, h, type Component } from 'vue'
+import { nothingToSubmit, type ExerciseProps, type ExerciseRules } from '@/exercises/contract/contract'
+import { exerciseItem } from '@/exercises/contract/exercise-item'
+import { useExercise } from '@/exercises/contract/ExerciseMixin'
+import { pageTypes } from '@/ilt/page-types'
+import ExContentTask from './ExContentTask.vue'
+
+vi.mock('@/api/server-client', () => ({ app: {}, mediaBaseUrl: () => '' }))
+// Node would be given the build that renders on a server.
+vi.mock('quasar', () => vi.importActual('quasar/dist/quasar.client.js'))
+
+const saysYes: ExerciseRules<string> = {
+  ...nothingToSubmit,
+  blank: () => '',
+  canSubmit: () => true,
+  isAnswered: (_item, answer) => answer !== '',
+  verdicts: (_item, answer) => [answer === 'yes'],
+}
+const throwing = () => JSON.parse('')
+
+/** Two previews of an exercise with these rules, side by side. */
+function previews(changes: Partial<ExerciseRules<string>> = {}, other?: Component) {
+  const rules = { ...saysYes, ...changes }
+  const component = defineComponent(
+    (props: ExerciseProps) => {
+      const { answer, give } = useExercise(props, rules)
+      return () => h('button', { onClick: () => give('yes') }, `Say "${answer.value}"`)
+    },
+    { props: ['jsonEx', 'currentExnum'] },
+  )
+  pageTypes.unshift({ code: 'YES', rules, component: other ?? component })
+  const jsonTask = [{ content: exerciseItem('YES', []) }]
+  const app = createApp(() => [h(ExContentTask, { jsonTask }), h(ExContentTask, { jsonTask })])
+  app.use(createPinia()).use(quasar.Quasar, { components: quasar as object, directives: quasar as object })
+  const page = document.body.appendChild(document.createElement('div'))
+  app.mount(page)
+  unmount = app.unmount
+  return [...page.children] as [Element, Element]
+}
+
+let unmount: () => void
+afterEach(() => unmount())
+
+const settled = () => new Promise((resolve) => setTimeout(resolve))
+async function press(preview: Element, ...labels: string[]) {
+  for (const label of labels) {
+    await settled()
+    const button = [...preview.querySelectorAll('button')].find(({ textContent }) => textContent.includes(label))
+    expect(button?.disabled, label).toBe(false)
+    button?.click()
+  }
+  await settled()
+}
+
+test('two previews of one asset know nothing of each other', async () => {
+  const [one, other] = previews()
+  await press(one, 'Say', 'Submit')
+  expect(document.body.textContent).toContain('Correct!')
+  expect(other.textContent).toContain('Say ""')
+  await press(other, 'Submit (1 of 3)')
+  expect(document.body.textContent).toContain('Please Attempt!')
+})
+
+test('a check that nobody answers costs no try, and leaves the bar as it was', async () => {
+  const [preview] = previews({ isAnswered: () => true }, () => h('p'))
+  await press(preview, 'Submit (1 of 3)', 'Submit (1 of 3)')
+})
+
+test('what could not be fetched is fetched again', async () => {
+  const [preview] = previews({ prepare: vi.fn().mockRejectedValueOnce(new Error('No line')) })
+  await settled()
+  expect(preview.textContent).toContain('could not be loaded')
+  expect(preview.textContent).not.toContain('Submit')
+  await press(preview, 'Try again', 'Say', 'Submit')
+})
+
+test.each([
+  ['on entry', { canSubmit: throwing }, []],
+  ['while it is built', { blank: throwing }, []],
+  ['at the check', { verdicts: throwing }, ['Say', 'Submit']],
+])('an exercise that throws %s leaves a plain word', async (_when, changes, presses) => {
+  const [preview] = previews(changes)
+  await press(preview, ...presses)
+  expect(preview.textContent).toContain('This exercise cannot be played.')
+  await press(preview, 'Finish')
+})
