@@ -1,9 +1,14 @@
+import { Type } from '@feathersjs/typebox'
 import { HIDDEN_ANSWER, SECURITY_QUESTIONS } from '@records/security-questions'
-import type { SecurityQuestion } from '@records/user'
+import { SecurityQuestion } from '@records/user'
+import { checkValue } from '../database/records'
 import { hashPassword } from './passwords'
+
+const Answers = Type.Array(SecurityQuestion)
 
 /** The columns of an account that keep its answers: hashes for the server, their presence for everybody else. */
 export async function answerColumns(sent: SecurityQuestion[], stored: (string | null)[] = []) {
+  checkValue(Answers, sent, 'password_recovery')
   const recovery_answers = await Promise.all(
     SECURITY_QUESTIONS.map((question, index) => {
       const answer = sent.find((one) => one.question === question)?.answer

@@ -58,6 +58,7 @@ function rowsOf(table: Table, query: ClientQuery, source: Sql): { found: Sql; or
   }
   if ($group !== undefined) {
     const names = [...new Set([$group].flat())]
+    if (!names.length) throw new BadRequest('Grouped by what?')
     const columns = names.map((name) => sql`${comparedAs(table, name)} AS ${column(String(name))}`)
     // By time, since ids of records that came by synchronisation say nothing about their age.
     if ($max === 'id') columns.push(raw(`(array_agg(id ORDER BY "createdAt" DESC, id DESC))[1] AS "maxId"`))

@@ -9,6 +9,7 @@ export type Conditions = Record<string, unknown>
 
 /** Conditions as SQL. Only the columns of the table and the operators below can be named, and every value is bound. */
 export function whereOf(table: Table, conditions: Conditions): Sql {
+  if (typeof conditions !== 'object' || conditions === null) throw new BadRequest('A condition is missing')
   checkQuerySize(conditions)
   return allOf(
     sentEntries(conditions).map(([name, value]) => {

@@ -55,6 +55,7 @@ it.each([
   ['/media/%2e%2e%5csecret.txt', 404],
   ['/media/userUploadedData/..%2f..%2fsecret.txt', 404],
   ['/media/%', 404],
+  ['/media/image/%00', 404],
 ])('%s answers %i', async (path, status, type?: string) => {
   const answer = await get(path)
   expect(answer.statusCode).toBe(status)

@@ -91,7 +91,8 @@ function renewSession(): Promise<unknown> {
 
 /**
  * The tabs of a browser share one session. When another tab signs somebody else in, or signs out, this one starts
- * afresh: it would show one person's records and write down another's. Exercises may still be finished after a sign-out.
+ * afresh: it would show one person's records and write down another's. After a sign-out the player stays until its next
+ * call is refused, so that the exercise on screen is not lost.
  */
 window.addEventListener('storage', ({ key, newValue }) => {
   const own = useSession().auth.user?.uid

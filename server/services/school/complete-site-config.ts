@@ -1,9 +1,14 @@
-import { productDetails, type SiteConfig, type SiteProduct } from '@records/site-config'
+import { Type } from '@feathersjs/typebox'
+import { productDetails, type SiteConfig, SiteProduct } from '@records/site-config'
+import { checkValue } from '../../database/records'
 import type { Settings } from '../../settings'
 import { productBranding, whiteLabelBranding } from './default-branding'
 
+const Products = Type.Object({ products: Type.Array(SiteProduct) })
+
 /** Takes over what is sent. Who the school is stays, and so does its partner; it never goes without a branding. */
 export function completeSiteConfig(settings: Settings, sent: SiteConfig, stored?: SiteConfig): SiteConfig {
+  checkValue(Products, sent, 'site_config')
   const customer = { ...stored?.customer, ...sent.customer }
   const isWhiteLabel = sent.products.some(({ productId }) => settings.whiteLabelProducts.includes(productId))
   return {
