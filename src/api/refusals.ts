@@ -14,3 +14,6 @@ export function isRefusedForGood(error: unknown): boolean {
   const { code = 0 } = (error ?? {}) as ServerError
   return [400, 403, 409, 413, 422].includes(code) && !isSessionRefused(error)
 }
+
+/** The number with which the server has answered a failure; undefined where it has not answered. */
+export const errorCode = (error: unknown) => (error as ServerError | undefined)?.code

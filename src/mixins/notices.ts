@@ -26,6 +26,3 @@ export function reasonOf(error: unknown): string | undefined {
   const { code, message } = (error ?? {}) as { code?: number; message?: string }
   return code && code >= 400 && code < 500 ? message : undefined
 }
-
-/** The number with which the server has answered a failure; undefined where it has not answered. */
-export const errorCode = (error: unknown) => (error as { code?: number } | undefined)?.code
