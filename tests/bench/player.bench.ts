@@ -2,28 +2,38 @@ import { readdirSync, readFileSync } from 'node:fs'
 import { basename } from 'node:path'
 import { gzipSync } from 'node:zlib'
 import { flyingAnimals } from '../../server/demo/assets/choice/multiple-choice-flying-animals'
+import { farmAndClothes } from '../../server/demo/assets/word-games/word-spell-farm-and-clothes'
+import { handsOf } from '../e2e/exercises/hands'
 import { test } from '../e2e/play'
 import { found } from './results'
 
-test('From a press in the player to its answer on screen, on a processor slowed four times', async ({ page, play }) => {
-  await play([flyingAnimals])
-  const devtools = await page.context().newCDPSession(page)
-  await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
-  const slowest = page.evaluate(
-    (presses) =>
-      new Promise<number>((resolve) => {
-        const durations = new Map<number, number>()
-        new PerformanceObserver((list) => {
-          for (const entry of list.getEntriesByName('click')) durations.set(entry.startTime, entry.duration)
-          if (durations.size === presses) resolve(Math.max(...durations.values()))
-        }).observe({ type: 'event', durationThreshold: 0 } as PerformanceObserverInit)
-      }),
-    4,
-  )
-  for (const name of ['the elephant', 'the rabbit', 'the turtle']) await page.getByRole('radio', { name }).click()
-  await page.getByRole('button', { name: 'Submit' }).click()
-  found(`${await slowest} ms (aim: 200)`)
-})
+/** What is pressed in an exercise, by the names of its controls. */
+const cases = [
+  { asset: flyingAnimals, presses: ['the elephant', 'the rabbit', 'the turtle', 'Submit (1 of 3)'] },
+  { asset: farmAndClothes, presses: ['O', 'Slot 2', 'A', 'Slot 3'] },
+]
+
+for (const { asset, presses } of cases) {
+  test(`${asset.asset_name}: from a press to its answer on screen, on a processor slowed four times`, async ({
+    page,
+    play,
+  }) => {
+    await play([asset])
+    const devtools = await page.context().newCDPSession(page)
+    await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+    const watched = await page.evaluateHandle(() => {
+      // The browser tells nothing of a press that takes less than this.
+      const durations = [16]
+      new PerformanceObserver((list) => {
+        durations.push(...list.getEntriesByName('click').map(({ duration }) => duration))
+      }).observe({ type: 'event', durationThreshold: 16 } as PerformanceObserverInit)
+      return durations
+    })
+    await handsOf(page, false).press(...presses)
+    await page.waitForTimeout(1_000)
+    found(`${Math.max(...(await watched.jsonValue()))} ms (aim: 200)`)
+  })
+}
 
 test("The largest exercise's own code", () => {
   const exercises = readdirSync('src/exercises', { recursive: true }).map((file) => basename(String(file), '.vue'))

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { exerciseItem } from '@/exercises/contract/exercise-item'
 import { nothingToSubmit } from '@/exercises/contract/contract'
 import { recording } from '@/exercises/families/recording/recording'
+import { answerOf } from '@/exercises/families/word-games/word-spell'
 import { typeOf } from '../session/dispatch'
 import { recordOf, type Work } from './attempt-record'
 import { playerOptions } from '../session/player-options'
@@ -83,6 +84,23 @@ test.each([
     duration: 10_000,
     assetType: { group: 'practice', value: 'REC' },
     ...evaluation,
+  })
+})
+
+test('a game makes its own entries, key and score', () => {
+  const spelling = { ...exerciseItem('WS', []), fetched: [{ words: [{ word: 'GOAT' }, { word: 'SHEEP' }] }] }
+  const ans = [
+    { word: 'GOAT', score: 2 / 3 },
+    { word: 'SHEEP', score: 1 },
+  ]
+  expect(left(spelling, [answerOf(ans)])?.outcome).toEqual({
+    attempts: 1,
+    userAnswer: [{ ans, duration: 10_000, score: 0.83 }],
+    actualAnswer: ['GOAT', 'SHEEP'],
+    genericScore: 0.83,
+    isEvaluated: 'auto',
+    duration: 10_000,
+    assetType: { group: 'practice', value: 'WS' },
   })
 })
 
