@@ -16,10 +16,10 @@ export function useFooterActions(session: ExerciseSession, doLog?: () => Promise
   /** What a learner is told who submits too early. */
   const reminder = ref<{ mainMessage: string; title?: string; percent?: number }>()
 
-  async function whileBusy(work?: Promise<unknown>) {
+  async function whileBusy<Result>(work?: Promise<Result>) {
     isBusy.value = true
     try {
-      await work
+      return await work
     } finally {
       isBusy.value = false
     }
@@ -27,7 +27,7 @@ export function useFooterActions(session: ExerciseSession, doLog?: () => Promise
 
   async function makeAttempt() {
     const { visit, type } = session
-    await whileBusy(recordingsSent())
+    if (!(await whileBusy(recordingsSent()))) return
     // Go To may have led elsewhere meanwhile.
     if (!type || visit !== session.visit) return
     try {

@@ -1,9 +1,11 @@
 import { readdirSync } from 'node:fs'
+import type { Locator } from '@playwright/test'
 import { demoAssets } from '../../../server/demo/assets/all'
 import { accessibilityFaults } from '../accessibility'
 import { expect, test } from '../play'
 import { handsOf, type Hands } from './hands'
 import type { Recipe, Recipes } from './recipe'
+import { openReview, writesOf } from './review'
 
 const families = await Promise.all(
   readdirSync(new URL('recipes', import.meta.url)).map(async (file) => {
@@ -18,7 +20,12 @@ test('every demo asset has a recipe', () => {
 })
 
 for (const { family, recipes } of families) {
-  test(`${family}: every exercise is played, judged and put on record`, async ({ page, hasTouch, play, records }) => {
+  test(`${family}: every exercise is played, judged, put on record and reviewed`, async ({
+    page,
+    hasTouch,
+    play,
+    records,
+  }) => {
     test.setTimeout(180_000)
     const exercises = demoAssets.flatMap((asset) => {
       const recipe = recipes[asset.asset_name]
@@ -26,6 +33,7 @@ for (const { family, recipes } of families) {
     })
     const hands = handsOf(page, hasTouch)
     await page.addLocatorHandler(page.getByText('Do you want to skip'), () => hands.press('Yes'), { noWaitAfter: true })
+    const writes = writesOf(page)
     await play(exercises)
 
     for (const [place, { asset_name, recipe }] of exercises.entries()) {
@@ -38,9 +46,24 @@ for (const { family, recipes } of families) {
     }
 
     await expect.poll(records).toHaveLength(exercises.length)
-    const scores = (await records()).map(({ context, outcome }) => [context.assetId, outcome.genericScore])
+    const written = await records()
+    const scores = written.map(({ context, outcome }) => [context.assetId, outcome.genericScore])
     const expected = exercises.map(({ asset_uid, recipe }) => [asset_uid, scoreOf(recipe)])
     expect(Object.fromEntries(scores)).toEqual(Object.fromEntries(expected))
+
+    const writesOfPlaying = [...writes]
+    expect(writesOfPlaying).toContain('"create","user-logs"')
+    for (const { recipe, ...asset } of exercises) {
+      const outcome = written.find(({ context }) => context.assetId === asset.asset_uid)?.outcome
+      if (!outcome?.userAnswer) continue
+      await test.step(`${asset.asset_name}, in the review`, async () => {
+        await page.goto('/#/dashboard')
+        await expectReview(await openReview(page, asset, outcome), recipe, hands)
+        await hands.press('Close')
+        await page.waitForURL('**/#/dashboard')
+      })
+    }
+    expect(writes).toEqual(writesOfPlaying)
   })
 }
 
@@ -58,6 +81,20 @@ async function submit({ page, press }: Hands, button: string, verdict: string) {
   await press(button)
   await expect(page.getByRole('dialog', { name: verdict })).toBeVisible()
   await press('OK')
+}
+
+async function expectReview(panel: Locator, recipe: Recipe, { page, main }: Hands) {
+  await expect(main.locator('.exercise').first()).toBeVisible()
+  await expect(main.locator('input:read-write, select:enabled, [aria-checked]:enabled')).toHaveCount(0)
+  await expect(page.getByRole('button', { name: /^(Submit|Record$)/ })).toHaveCount(0)
+  if (recipe.isUnlisted) return expect(panel.getByRole('listitem')).toHaveCount(0)
+  await expect(panel.getByRole('listitem').first()).toBeVisible()
+  if ('alone' in recipe || !recipe.wrong) return
+  const marks = (attempt: number, name: string) =>
+    panel.getByRole('list', { name: `Attempt : ${attempt}` }).getByRole('img', { name })
+  await expect(marks(1, 'Wrong')).not.toHaveCount(0)
+  await expect(marks(2, 'Right')).not.toHaveCount(0)
+  await expect(marks(2, 'Wrong')).toHaveCount(0)
 }
 
 function scoreOf(recipe: Recipe): number | null {

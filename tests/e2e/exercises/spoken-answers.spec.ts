@@ -1,0 +1,43 @@
+import type { AttemptLog } from '@records/user-log'
+import { atTheBookshop } from '../../../server/demo/assets/recording/recording-at-the-bookshop'
+import { expect, test } from '../play'
+import { handsOf } from './hands'
+import { openReview } from './review'
+
+test.skip(({ hasTouch }) => hasTouch, 'The width does not matter')
+
+test('Submit hands in the recording that still runs, and the review has what the teacher said', async ({
+  page,
+  play,
+  records,
+}) => {
+  const uploads: string[] = []
+  page.on('websocket', (socket) =>
+    socket.on('framereceived', ({ payload }) => {
+      const [, id] = /\[null,\{"id":"([\w-]+)"/.exec(String(payload)) ?? []
+      if (id) uploads.push(id)
+    }),
+  )
+  const { main, press, speak } = handsOf(page, false)
+  await play([atTheBookshop])
+  await speak(0)
+  await speak(1)
+  await press('Record')
+  await expect(main.getByText('Stop', { exact: true })).toBeVisible()
+  await press('Submit')
+  for (const row of [0, 1]) await main.getByRole('radiogroup').nth(row).getByRole('radio').last().click()
+  await press('Finish')
+
+  await expect.poll(records).toHaveLength(1)
+  const [{ outcome }] = (await records()) as [AttemptLog]
+  expect(outcome.userAnswer?.[0]?.ans).toEqual([[uploads[2]], [uploads[1]]])
+
+  const evaluation = { teacherEval: ['belowaverage', 'perfect'], comments: 'Say <b>much</b>', teacherRec: uploads[0] }
+  await page.goto('/#/dashboard')
+  const panel = await openReview(page, atTheBookshop, { ...outcome, ...evaluation })
+  await expect(panel.getByRole('listitem')).toHaveText([/Option 1 :\s+Below Average/, /Option 2 :\s+Perfect/])
+  await expect(panel.getByText('Say <b>much</b>')).toBeVisible()
+  const heard = page.waitForResponse(`**/userUploadedData/${uploads[0]}`)
+  await press("Play the teacher's comment")
+  expect((await heard).ok()).toBe(true)
+})
