@@ -1,6 +1,7 @@
 import { createReadStream } from 'node:fs'
 import { mkdir, rename, rm, writeFile } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
+import { Unavailable } from '@feathersjs/errors'
 import type { Database } from '../database/connection'
 import { sql } from '../database/sql'
 import { findInstalledFile } from '../files/installed-file'
@@ -20,12 +21,18 @@ export interface MediaSource {
 
 type Missing = MediaFile & { id: number; origin: string }
 
-const lastCopies = new WeakMap<Database, Promise<unknown>>()
+const running = new WeakMap<Database, Promise<void>>()
 
-/** Brings every file that is listed and not here. A copy that broke off goes on where it stopped. */
+/**
+ * Brings every file that is listed and not here. A copy that broke off goes on where it stopped. Whoever asks while one
+ * runs shares its fate, and then gets what was listed meanwhile.
+ */
 export function copyMissingMedia(store: Store): Promise<void> {
-  const copy = (lastCopies.get(store.database) ?? Promise.resolve()).then(() => copyAll(store))
-  lastCopies.set(store.database, Promise.allSettled([copy]))
+  const { database } = store
+  const copy: Promise<void> = Promise.resolve(running.get(database))
+    .then(() => copyAll(store))
+    .finally(() => running.get(database) === copy && running.delete(database))
+  running.set(database, copy)
   return copy
 }
 
@@ -79,6 +86,8 @@ async function copyFile(store: Store, source: MediaSource, file: Missing): Promi
     await writeFile(arriving, bytes, { flush: true })
     if ((await checksumOf(createReadStream(arriving))) !== sha256) throw fault(`media/${file.path}`, 'came damaged')
     await rename(arriving, target)
+  } catch (error) {
+    throw (error as NodeJS.ErrnoException).code === 'ENOSPC' ? new Unavailable("The server's disk is full.") : error
   } finally {
     await rm(arriving, { force: true })
   }

@@ -1,24 +1,38 @@
+import { storage } from '@/store/storage'
 import { isHostedRole } from '@/store/who'
 import { app } from './server-client'
 
+export const IDENTITY = './../../../.whoami'
+
+interface Identity {
+  customer_uuid: string | null
+  /** The school may be named already, and the last steps still to do. */
+  isSettingUp?: boolean
+}
+
 /** Who the site server says that it serves: the school of a school's own server. */
-export async function serverIdentity(): Promise<{ customer_uuid: string | null } | null> {
-  const answer = await app.service('files-read').get('./../../../.whoami')
-  return (typeof answer === 'string' ? JSON.parse(answer) : answer) as { customer_uuid: string | null } | null
+export async function serverIdentity(): Promise<Identity | null> {
+  const answer = await app.service('files-read').get(IDENTITY)
+  return (typeof answer === 'string' ? JSON.parse(answer) : answer) as Identity | null
 }
 
 export async function isHostedServer(): Promise<boolean> {
   return isHostedRole(await app.service('get-server-role').find({ query: {} }))
 }
 
-/** Whether a school's own server knows its school and holds all of its media. */
+/** Whether a school's own server is set up and holds all of its media, and this browser has been told the password. */
 export async function isSchoolServerReady(): Promise<boolean> {
   const identity = await serverIdentity()
-  if (!identity?.customer_uuid) return false
+  if (!identity?.customer_uuid || identity.isSettingUp || storage.get('setUpTicket')) return false
+  const { present, all } = await countMedia()
+  return present === all
+}
+
+export async function countMedia(): Promise<{ present: number; all: number }> {
   const media = app.service('media')
   const [present, all] = await Promise.all([
     media.find({ query: { status: true, $limit: 0 } }),
     media.find({ query: { $limit: 0 } }),
   ])
-  return present.total === all.total
+  return { present: present.total, all: all.total }
 }

@@ -4,11 +4,14 @@ import type { AssignmentListItem } from '@records/assignment-state'
 import type { ContactVerification } from '@records/contact-verification'
 import type { ClassLabel } from '@records/class-hierarchy'
 import type { DefRecord } from '@records/def-record'
+import type { SetUpInput } from '@records/fresh-school'
+import type { LoginResult } from '@records/login-result'
 import type { MediaItem } from '@records/media-item'
 import type { Permission } from '@records/permission'
 import type * as Rows from '@records/report-rows'
 import type { Role } from '@records/role'
 import type { ExportedUser, RoleMember } from '@records/role-member'
+import type { SiteRow } from '@records/site-config'
 import type { Task } from '@records/task'
 import type { User } from '@records/user'
 import type { UserLog } from '@records/user-log'
@@ -94,9 +97,23 @@ export interface Services {
   }
   'teacherwise-usage': Answers<Rows.UsageTotals>
 
+  'add-dynamic-roles-permissions': {
+    create(body: Partial<SetUpInput> & { site_uuid: string; ticket: string }): Promise<unknown>
+  }
+  /** `find` answers once the product's media are copied. */
+  'add-product-data': Answers<unknown> & { patch(id: null, body: object, params: { query: Query }): Promise<string> }
+  'get-branding-media': Answers<unknown>
+  'load-media-from-live': Answers<unknown>
+  'product-update-from-live': Answers<{ message: string; status: number }>
+  'set-up': Answers<SetUpInput> & AnswersFor<{ username: string; password: string }>
+  'site-config': Answers<Page<SiteRow>>
+  'third-party-user-details': Answers<LoginResult>
+
   'android-playstore-version': Answers<string>
-  'check-internet-service': Answers<unknown>
-  'files-read': { get(id: string): Promise<unknown> }
+  'files-read': {
+    get(id: string): Promise<unknown>
+    patch(id: string, body: { customer_uuid: string }): Promise<unknown>
+  }
   'get-assignment-by-status': Answers<Page<AssignmentListItem>>
   'get-media-end-point': Answers<string>
   'get-server-role': Answers<string>

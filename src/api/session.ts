@@ -12,8 +12,8 @@ import { within } from './within'
 const SIGN_IN_TIMEOUT = 30_000
 const SIGN_OUT_TIMEOUT = 3_000
 
-/** Signs in with a name and a password, or again with the stored token. */
-export async function authenticate(credentials?: { username: string; password: string }): Promise<LoginResult> {
+/** Signs in with a name and a password, in the way that `strategy` names, or again with the stored token. */
+export async function authenticate(credentials?: Record<string, string>): Promise<LoginResult> {
   const answer = (await within(
     SIGN_IN_TIMEOUT,
     client.authenticate(credentials && { strategy: 'local', ...credentials }),

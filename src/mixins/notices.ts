@@ -21,8 +21,8 @@ export function notifyFailure(error: unknown, whatDidNotHappen: string): void {
   notify(whatDidNotHappen, 'negative', { timeout: 5000, caption: reasonOf(error) })
 }
 
-/** The server's own words when it has refused something; a fault of the line or the server has none worth reading. */
+/** The server's own words when it has refused something or lacks something; a fault of the line or its own has none. */
 export function reasonOf(error: unknown): string | undefined {
   const { code, message } = (error ?? {}) as { code?: number; message?: string }
-  return code && code >= 400 && code < 500 ? message : undefined
+  return code && code >= 400 && code !== 500 ? message : undefined
 }

@@ -63,6 +63,10 @@ connectScreens(router)
 router.onError((error) => notifyFailure(error, 'Could not open the page. Please check your internet connection'))
 
 router.beforeEach(async (target, from) => {
+  if (target.name === 'partnerlogin' && Object.keys(target.query).length) {
+    const link = Object.entries(target.query).map(([name, value]) => [name, String(value ?? '')])
+    return withoutSecrets(screenAddress('partnerlogin', Object.fromEntries(link)))
+  }
   const to: Navigation['to'] = {
     fullPath: target.fullPath,
     path: target.path,
@@ -98,9 +102,14 @@ async function askServer(): Promise<ServerState | undefined> {
 
 function carryOut(decision: Decision): boolean | RouteLocationRaw {
   if (typeof decision === 'object') {
-    return 'open' in decision ? decision.open : screenAddress('thirdPartyLogin', decision.signInWith)
+    return 'open' in decision ? decision.open : withoutSecrets(screenAddress('thirdPartyLogin', decision.signInWith))
   }
   if (decision === 'leave the app') phoneBridge?.exitApp()
   if (decision === 'ask about the exam') EventBus.emit('confirmationExamClose')
   return decision === 'allow'
+}
+
+/** An address with a key or a token leaves the history: this one takes its place, also on a screen that is open. */
+function withoutSecrets(address: RouteLocationRaw): RouteLocationRaw {
+  return { ...(address as object), replace: true, force: true }
 }

@@ -1,12 +1,13 @@
 import type { RouteRecordRaw } from 'vue-router'
 import { unbuilt } from '@/components/unbuilt'
+import { screen } from '@/store/screens'
 
 export const framedRoutes: RouteRecordRaw[] = [
   unbuilt('School Setup', '/school-setup'),
   unbuilt('Edit Site Config', '/editSiteConfig', 'editSiteConfig'),
   unbuilt('School Management', '/schoolManagment', 'schoolManagment'),
-  unbuilt('Import Product', '/importProducts'),
-  unbuilt('Sites', '/sites'),
+  screen('Import Product', '/importProducts', () => import('./packages/ImportProducts.vue')),
+  screen('Sites', '/sites', () => import('./packages/Sites.vue')),
   unbuilt('Enumeration List', '/enumeration', 'enumeration'),
   unbuilt('Enumeration Detail', '/enumerationDetail', 'enumerationDetail'),
   unbuilt('Create Enumeration', '/createEnumeration', 'createEnumeration'),

@@ -1,6 +1,7 @@
 import type { SiteConfig } from '@records/site-config'
 import { useTimeout } from 'quasar'
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { useRouter } from 'vue-router'
 import { app } from '@/api/server-client'
 import { endSession } from '@/api/session'
 import { within } from '@/api/within'
@@ -16,6 +17,7 @@ const TRY_AGAIN_AFTER = 5_000
 
 /** The server behind the login screen and the school that it shows. Opening the screen ends any earlier session. */
 export function useLoginServer() {
+  const router = useRouter()
   const role = ref('')
   const school = shallowRef<SiteConfig | null>(null)
   const serverconnectionflag = ref(false)
@@ -36,6 +38,8 @@ export function useLoginServer() {
       storage.set('server_role', answer)
       role.value = answer
       serverconnectionflag.value = false
+      // The guard has let a browser through that was signed in to an earlier server at this address.
+      if (!isHostedRole(answer) && !school.value) await router.replace('/welcome')
     } catch (error) {
       console.warn('The site server does not say which school it serves', error)
       serverconnectionflag.value = true

@@ -1,5 +1,4 @@
 import type { RouteRecordRaw } from 'vue-router'
-import { unbuilt } from '@/components/unbuilt'
 import { screen } from '@/store/screens'
 import Login from './Login.vue'
 
@@ -28,7 +27,7 @@ export const openRoutes: RouteRecordRaw[] = [
 
 /** Without any frame. */
 export const outerRoutes: RouteRecordRaw[] = [
-  unbuilt('InitialScreen', '/welcome', 'welcome'),
-  unbuilt('partnerlogin', '/partnerlogin/:id?', 'partnerlogin'),
-  unbuilt('thirdPartyLogin', '/thirdPartyLogin', 'thirdPartyLogin'),
+  screen('InitialScreen', '/welcome', () => import('./set-up/InitialScreen.vue')),
+  screen('partnerlogin', '/partnerlogin/:id?', () => import('./arrivals/PartnerLogin.vue'), 'partnerlogin'),
+  screen('thirdPartyLogin', '/thirdPartyLogin', () => import('./arrivals/ThirdPartyLogin.vue')),
 ]

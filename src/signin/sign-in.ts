@@ -72,7 +72,7 @@ function fullName(typed: string, school: SiteConfig): string {
   return (name.includes('@') ? name : `${name}@${school.customer.licenceAlias}`).toLowerCase()
 }
 
-async function beginSession(answer: LoginResult, { school, serverRole }: Place): Promise<ShutOut | undefined> {
+export async function beginSession(answer: LoginResult, { school, serverRole }: Place): Promise<ShutOut | undefined> {
   const { user, role, abilities } = answer
   setAbilities(abilities)
   useSession().setUserLoggedInfo(answer)

@@ -79,13 +79,14 @@ export interface ScreenParameters {
   /** A page for each task, in the order played. */
   'ex-content-page-media': { ExList: { mediaData: TaskMediaItem; taskID: string }[][]; assignmentID: string }
   issueLC: undefined
-  /** "update": the software is updated while nobody is signed in. */
+  /** "update": the in-charge has asked for newer software. */
   login: 'update' | undefined
   /** Without a list to go back to when the term is being closed. */
   promotelearners: RoleTile | undefined
   register: RoleTile
   /** The account that a pass code has found, and its school. */
   setCredential: { account: Pick<User, 'id' | 'uid' | 'username' | 'passcode' | 'site_uuid'>; school: SiteConfig }
+  partnerlogin: { schoolId?: string; app_key?: string; app_token?: string; username?: string }
   thirdPartyLogin: { accessToken?: string; username?: string; siteUid?: string }
   users: RoleTile
   updatepermission: { udata: Permission }

@@ -36,8 +36,8 @@ const CHOICES = [
   'CollabSessionID',
 ] as const
 
-/** `eexam` belongs to the exam that runs, and ends with it. */
-export type StorageKey = (typeof SESSION)[number] | (typeof CHOICES)[number] | 'eexam'
+/** `eexam` belongs to the exam that runs, and ends with it; `setUpTicket` to the first set-up of the server. */
+export type StorageKey = (typeof SESSION)[number] | (typeof CHOICES)[number] | 'eexam' | 'setUpTicket'
 
 /** The browser's local storage, by its fixed keys. */
 export const storage = {

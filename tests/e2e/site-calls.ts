@@ -2,8 +2,8 @@ import { io } from 'socket.io-client'
 
 type Answer = Record<string, never> & { data: Record<string, never>[] }
 
-/** Calls the site server as somebody of the demo school, past the application. */
-export async function signedInCalls(server: string, name: string) {
+/** Calls the site server as somebody of the demo school, or under a full user name, past the application. */
+export async function signedInCalls(server: string, name: string, password = 'green-1234') {
   const socket = io(server)
   const call = (method: string, service: string, ...rest: unknown[]) =>
     new Promise<Answer>((resolve, reject) => {
@@ -11,6 +11,7 @@ export async function signedInCalls(server: string, name: string) {
         error ? reject(new Error(`${method} ${service}: ${error.message}`)) : resolve(answer),
       )
     })
-  await call('create', 'authentication', { strategy: 'local', username: `${name}@green`, password: 'green-1234' })
-  return { call, close: () => socket.close() }
+  const username = name.includes('@') ? name : `${name}@green`
+  const { accessToken } = await call('create', 'authentication', { strategy: 'local', username, password })
+  return { call, accessToken: String(accessToken), close: () => socket.close() }
 }

@@ -5,33 +5,54 @@ import { createServer, type AddressInfo } from 'node:net'
 import { setTimeout } from 'node:timers/promises'
 import { newDataFolder } from '../data-folder'
 
-/** Starts a site server with a demo school of its own, and comes back when it answers. */
-export async function startSiteServer(command: string, settings: Record<string, string> = {}) {
+type Settings = Record<string, string>
+
+/**
+ * Starts a site server with a demo school of its own, and comes back when it answers. `prepare` fills its data folder
+ * before that.
+ */
+export async function startSiteServer(
+  command: string,
+  settings: Settings = {},
+  prepare?: (settings: Settings & { DATA_FOLDER: string }) => Promise<unknown>,
+) {
   const dataFolder = await newDataFolder()
   const port = await freePort()
+  const address = `http://localhost:${port}`
+  const all = { HOST: '127.0.0.1', PORT: `${port}`, DATA_FOLDER: dataFolder, DEMO: 'yes', ...settings }
+  await prepare?.(all)
+  let end = await run(command, all, address)
+  return {
+    address,
+    dataFolder,
+    /** As after a power cut. */
+    async killAndRestart() {
+      await end('SIGKILL')
+      end = await run(command, all, address)
+    },
+    async stop() {
+      await end('SIGTERM')
+      await rm(dataFolder, { recursive: true })
+    },
+  }
+}
+
+async function run(command: string, settings: Settings, address: string) {
   const [program = '', ...rest] = command.split(' ')
-  const server = spawn(program, rest, {
-    env: { ...process.env, HOST: '127.0.0.1', PORT: `${port}`, DATA_FOLDER: dataFolder, DEMO: 'yes', ...settings },
-    stdio: ['ignore', 'ignore', 'inherit'],
-  })
+  const server = spawn(program, rest, { env: { ...process.env, ...settings }, stdio: ['ignore', 'ignore', 'inherit'] })
   const ended = once(server, 'exit')
   // Also when a test runs out of time before the server is up.
   const end = () => server.kill()
   process.once('exit', end)
 
-  const address = `http://localhost:${port}`
   while (!(await fetch(address).catch(() => undefined))?.ok) {
     if (server.exitCode !== null) throw new Error('The site server did not start.')
     await setTimeout(50)
   }
-  return {
-    address,
-    async stop() {
-      process.off('exit', end)
-      end()
-      await ended
-      await rm(dataFolder, { recursive: true })
-    },
+  return async (signal: NodeJS.Signals) => {
+    process.off('exit', end)
+    server.kill(signal)
+    await ended
   }
 }
 

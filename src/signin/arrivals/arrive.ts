@@ -1,0 +1,48 @@
+import type { SiteConfig } from '@records/site-config'
+import { app } from '@/api/server-client'
+import { authenticate } from '@/api/session'
+import { useBranding } from '@/mixins/BrandingMixin'
+import type { ScreenParameters } from '@/store/screen-parameters'
+import { useSession } from '@/store/session'
+import { aliasOf, findSchool, schoolOfAlias } from '../find-school'
+import { beginSession } from '../sign-in'
+
+/** Each way in answers why the person is not signed in, if so. */
+type Arrival = Promise<string | undefined>
+
+const NOT_VALID = 'This link is not valid.'
+
+/** The school's partner vouches for one of its people. */
+export async function checkPartner({
+  schoolId,
+  app_key,
+  app_token,
+  username,
+}: ScreenParameters['partnerlogin']): Arrival {
+  if (!schoolId || !app_key || !app_token || !username) return NOT_VALID
+  const school = await findSchool({ keydata: { partnerInfo: { app_key, app_token } }, site_uuid: schoolId })
+  if (!school?.partnerInfo?.is_active) return NOT_VALID
+  return enter(school, { strategy: 'partner', username: username.toLowerCase(), schoolId, app_key, app_token })
+}
+
+/** Another site hands over a token that this server gave to the person. */
+export async function fetchUserDetails({
+  accessToken,
+  siteUid,
+  ...given
+}: ScreenParameters['thirdPartyLogin']): Arrival {
+  const username = decodeURIComponent(given.username ?? '').trim()
+  const school = aliasOf(username) && (await schoolOfAlias(aliasOf(username)))
+  if (!school) return NOT_VALID
+  const details = await app
+    .service('third-party-user-details')
+    .find({ query: { username, site_uuid: siteUid, accessToken } })
+  return enter(school, { strategy: 'jwt', accessToken: details.accessToken })
+}
+
+async function enter(school: SiteConfig, credentials: Parameters<typeof authenticate>[0]): Arrival {
+  const serverRole = await app.service('get-server-role').find()
+  useSession().setSiteInfo({ siteUid: school.uuid, siteName: school.schoolName })
+  useBranding().checkCustomerParentInfo(school)
+  return beginSession(await authenticate(credentials), { school, serverRole })
+}
