@@ -14,6 +14,7 @@ test('a sound comes while the database is at work', async () => {
   await setTimeout(100)
   const sound = fetch(`${school.address}/media/userUploadedData/none`).then(() => 'sound')
   expect(await Promise.race([work, sound])).toBe('sound')
+  await work
 })
 
 test.skipIf(process.env.DATABASE_URL)('reports that wait for the embedded database let later calls pass', async () => {

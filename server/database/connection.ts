@@ -4,7 +4,8 @@ import pg from 'pg'
 import type { Settings } from '../settings'
 import { startEmbedded } from './embedded/embedded'
 import { rightOfWay } from './embedded/right-of-way'
-import { raw, type Sql } from './sql'
+import { tidyUp } from './embedded/tidy-up'
+import type { Sql } from './sql'
 
 const TIDY_UP_EVERY = 60 * 60_000
 
@@ -31,9 +32,10 @@ async function openEmbeddedDatabase(folder: string): Promise<Database> {
   const { connection, stop } = await startEmbedded(folder)
   const database = databaseOn(new pg.Pool(connection), rightOfWay())
 
-  // A PostgreSQL server has a process for this. Without it, a year of logs is slow to search.
-  const tidyUp = () => database.report(raw('VACUUM ANALYZE')).catch((error) => console.error('Not tidied up:', error))
-  const timer = setInterval(tidyUp, TIDY_UP_EVERY).unref()
+  const timer = setInterval(
+    () => tidyUp(database).catch((error) => console.error('Not tidied up:', error)),
+    TIDY_UP_EVERY,
+  ).unref()
   return {
     ...database,
     async close() {
@@ -64,6 +66,7 @@ function databaseOn(pool: pg.Pool, turns = sideBySide): Database {
     if (open) return work(open)
     return turns[turn](async () => {
       const connection = await pool.connect()
+      // A server that shuts down says so before it hangs up: the next call must not get this connection.
       let isLost = false
       try {
         return await work(connection)

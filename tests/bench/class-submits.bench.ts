@@ -37,12 +37,12 @@ test('Behind a year of records, 60 learners press Submit at once', async ({ serv
   const askAll = () => Promise.all(figures.map((ask) => ask()))
   const allFigures = await timed(askAll)
 
-  /** The dashboard loads again and again, and the work begins at any moment of that. */
+  const atAnyMoment = (work: () => Promise<number>) => setTimeout(Math.random() * allFigures).then(work)
+
+  /** The dashboard loads again and again, for as long as the work lasts. */
   async function besideFigures(work: () => Promise<number>) {
     let isDone = false
-    const working = setTimeout(Math.random() * allFigures)
-      .then(work)
-      .finally(() => (isDone = true))
+    const working = atAnyMoment(work).finally(() => (isDone = true))
     while (!isDone) await askAll()
     return working
   }
@@ -50,7 +50,7 @@ test('Behind a year of records, 60 learners press Submit at once', async ({ serv
   /** By turns, so that a busy moment of the machine hits both. */
   async function compare(work: () => Promise<number>) {
     const rounds = []
-    while (rounds.length < ROUNDS) rounds.push([await work(), await besideFigures(work)] as const)
+    while (rounds.length < ROUNDS) rounds.push([await atAnyMoment(work), await besideFigures(work)] as const)
     return {
       alone: percentile(
         50,
