@@ -113,7 +113,8 @@ test('a new trainer comes in by pass code, proves an address, recovers the passw
   browser,
   server,
   signIn,
-}) => {
+}, { project }) => {
+  test.skip(project.name !== 'phone', 'Once is enough for this long road')
   await signIn('incharge')
   await openUsers(office, 'Trainer')
   await choose(office, 'Add User')
