@@ -32,6 +32,19 @@ export function wayTo(id: string, nodes: ClassNode[]): ClassNode[] {
   return []
 }
 
+/** A class by the names of its standard and its division. */
+export interface ClassRef {
+  id: string
+  stdCls: string
+  stdDiv: string
+}
+
+/** The names are empty for a class that the tree does not have (any more). */
+export function classRefOf(id: string, nodes: ClassNode[]): ClassRef {
+  const [division, standard] = wayTo(id, nodes).reverse()
+  return { id, stdCls: String(standard?.value ?? ''), stdDiv: String(division?.value ?? '') }
+}
+
 /** An id for a new child of this node. */
 export function newChildId(parent: ClassNode, randomNumber = Math.random): string {
   const taken = parent.children.map(({ id }) => id)

@@ -102,6 +102,9 @@ const steps = [
    END $$;
    CREATE TRIGGER keep_sums AFTER INSERT OR DELETE OR UPDATE OF site_uuid, actor, verb, outcome, "createdAt"
      ON user_logs FOR EACH ROW EXECUTE FUNCTION keep_sums();`,
+
+  // Reports ask for one learner's attempts at one assignment, many times over.
+  `CREATE INDEX ON user_logs (actor, target) WHERE verb = 'attemptAssignment';`,
 ]
 
 /** Brings the database to the form that this program expects. One short look when it already has it. */

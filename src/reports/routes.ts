@@ -1,18 +1,36 @@
 import type { RouteRecordRaw } from 'vue-router'
-import { unbuilt } from '@/components/unbuilt'
 import { screen } from '@/store/screens'
 
 export const framedRoutes: RouteRecordRaw[] = [
   screen('assignmentSummaryReport', '/assignmentSummaryReport', () => import('./AssignmentSummaryReport.vue')),
-  unbuilt('Teacher Report', '/teacherReport', 'teacherReport'),
-  unbuilt('Student Assignment Report', '/studentAssignmentReport', 'studentAssignmentReport'),
-  unbuilt('Assignment Report', '/assignmentReport', 'assignmentReport'),
-  unbuilt('Assignment Report Learners', '/assignmentReportLearners', 'assignmentReportLearners'),
-  unbuilt('Assignment Report Asset List', '/assignmentReportAssetList', 'assignmentReportAssetList'),
-  unbuilt('Class Report', '/class-report', 'class-report'),
-  unbuilt('Class Report Learner Assignment', '/classReportLearnerAssignmentList', 'classReportLearnerAssignmentList'),
-  unbuilt('Assignmentwise Heatmap', '/assignmentwiseHeatmap', 'assignmentwiseHeatmap'),
-  unbuilt('ClasswiseLearnersReport', '/classwiseLearnersReport', 'classwiseLearnersReport'),
+
+  screen('Assignment Report', '/assignmentReport', () => import('./assignments/AssignmentReport.vue')),
+  screen(
+    'Assignment Report Learners',
+    '/assignmentReportLearners',
+    () => import('./assignments/AssignmentReportLearners.vue'),
+  ),
+  screen('Leader Board', '/leaderBoard', () => import('./assignments/LeaderBoard.vue')),
+  screen('Assignmentwise Heatmap', '/assignmentwiseHeatmap', () => import('./heat-map/AssignmentwiseHeatmap.vue')),
+  screen(
+    'Assignment Report Asset List',
+    '/assignmentReportAssetList',
+    () => import('./attempts/AssignmentReportAssetList.vue'),
+  ),
+  screen(
+    'Student Assignment Report',
+    '/studentAssignmentReport',
+    () => import('./attempts/StudentAssignmentReport.vue'),
+  ),
+
+  screen('Class Report', '/class-report', () => import('./classes/ClassReport.vue')),
+  screen(
+    'Class Report Learner Assignment',
+    '/classReportLearnerAssignmentList',
+    () => import('./classes/ClassReportLearnerAssignmentList.vue'),
+  ),
+
+  screen('ClasswiseLearnersReport', '/classwiseLearnersReport', () => import('./usage/ClasswiseLearnersReport.vue')),
   screen('SingleLearnerReport', '/singleLearnerReport', () => import('./usage/SingleLearnerReport.vue')),
-  unbuilt('Leader Board', '/leaderBoard', 'leaderBoard'),
+  screen('Teacher Report', '/teacherReport', () => import('./trainers/TeacherReport.vue')),
 ]

@@ -1,13 +1,11 @@
 import { type AttemptContext, latestAttempts } from '@records/attempts'
 import type { AttemptLog } from '@records/user-log'
-
-/** What is presented rather than exercised. */
-const ILT = ['ILT', 'WORD', 'MEDIA']
+import { isPresented } from './attempts/asset-types'
 
 /** What a learner has done in one sitting; only the newest attempt at an exercise counts. */
 export function summaryOf(contexts: AttemptContext[], logs: AttemptLog[]) {
   const outcomes = latestAttempts(contexts, logs).flatMap((log) => log?.outcome ?? [])
-  const cbt = outcomes.filter(({ assetType }) => !ILT.includes(assetType.value))
+  const cbt = outcomes.filter(({ assetType }) => !isPresented(assetType.value))
   const auto = cbt.filter(({ isEvaluated }) => isEvaluated === 'auto')
   const pending = cbt.filter(({ isEvaluated }) => isEvaluated === 'pending')
   return {

@@ -2,8 +2,10 @@ import type { Asset } from '@records/asset'
 import type { AssetContent } from '@records/asset-content'
 import type { Assignment } from '@records/assignment'
 import type { AssignmentListItem } from '@records/assignment-state'
+import type { ClassRef } from '@records/class-hierarchy'
 import type { Permission } from '@records/permission'
 import type { CourseNode } from '@records/product'
+import type { AssignmentReportRow, ClassReportRow, ReportedAssignment } from '@records/report-rows'
 import type { Role } from '@records/role'
 import type { SiteConfig, SiteProduct } from '@records/site-config'
 import type { Task, TaskMediaItem } from '@records/task'
@@ -21,6 +23,19 @@ export interface RoleTile {
   value: string
 }
 
+/** An assignment to report on, and the classes that were ticked in the list of assignments. */
+export interface AssignmentInClasses {
+  assignment: AssignmentReportRow
+  classes: string[]
+}
+
+/** One learner's work at an assignment. Without `back`, Close leads to the list of assignments. */
+export interface LearnerAtAssignment {
+  assignment: ReportedAssignment
+  learner: { id: string; uname: string }
+  back?: RouteLocationRaw
+}
+
 /** What each screen takes from its opener, by route name. */
 export interface ScreenParameters {
   assignLearnerToParent: RoleTile
@@ -28,6 +43,8 @@ export interface ScreenParameters {
   /** An assignment to change, or the uid of the task that a new one starts with. */
   assignTask: { assignment?: Assignment; assignment1?: string } | undefined
   assignmentDetail: { fulldata: AssignmentListItem }
+  assignmentReportAssetList: LearnerAtAssignment
+  assignmentReportLearners: AssignmentInClasses
   /** What a learner did in one visit of the player. */
   assignmentSummaryReport: {
     ExList: ExerciseToPlay[]
@@ -37,6 +54,10 @@ export interface ScreenParameters {
     /** An exam's length in milliseconds when its time ran out; otherwise the records tell the time. */
     totalTime?: number
   }
+  /** `selectedClass` is the class that a review comes back to. */
+  assignmentwiseHeatmap: AssignmentInClasses & { selectedClass?: string }
+  'class-report': ClassRef
+  classReportLearnerAssignmentList: { learner: ClassReportRow; classRef: ClassRef }
   /** A course of a product, or its library. `fromexe`: back from the player, to the level that opened it. */
   coursedynamic: {
     product: SiteProduct
@@ -79,6 +100,7 @@ export interface ScreenParameters {
   /** A page for each task, in the order played. */
   'ex-content-page-media': { ExList: { mediaData: TaskMediaItem; taskID: string }[][]; assignmentID: string }
   issueLC: undefined
+  leaderBoard: AssignmentInClasses
   /** "update": the in-charge has asked for newer software. */
   login: 'update' | undefined
   /** Without a list to go back to when the term is being closed. */
@@ -87,6 +109,7 @@ export interface ScreenParameters {
   /** The account that a pass code has found, and its school. */
   setCredential: { account: Pick<User, 'id' | 'uid' | 'username' | 'passcode' | 'site_uuid'>; school: SiteConfig }
   partnerlogin: { schoolId?: string; app_key?: string; app_token?: string; username?: string }
+  studentAssignmentReport: LearnerAtAssignment
   thirdPartyLogin: { accessToken?: string; username?: string; siteUid?: string }
   users: RoleTile
   updatepermission: { udata: Permission }

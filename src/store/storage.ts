@@ -8,6 +8,8 @@ const CHOICES = [
   // The player
   'assignmentName',
   'pageToView',
+  // The assignment whose attempt is reviewed
+  'assignmentId',
   // The page that a list was left on
   'reportAssignmentPage',
   'reportLearnerPage',

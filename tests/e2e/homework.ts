@@ -7,11 +7,11 @@ const DAY = 86_400_000
 /** A teacher gives exercises to a learner of the demo school; answers the assignment's id. */
 export async function giveHomework(
   { call }: Awaited<ReturnType<typeof signedInCalls>>,
-  learner: string,
+  learner: string | string[],
   exercises: DemoAsset[],
   changes: Partial<Assignment> = {},
 ): Promise<string> {
-  const accounts = await call('find', 'users', { username: `${learner}@green` })
+  const accounts = await call('find', 'users', { username: [learner].flat().map((name) => `${name}@green`) })
   const title = `Homework of ${learner}`
   const task = await call('create', 'tasks', {
     title,

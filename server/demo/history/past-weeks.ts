@@ -6,6 +6,7 @@ import { askingPolitely } from '../assets/choice/multiple-choice-asking-politely
 import { flyingAnimals } from '../assets/choice/multiple-choice-flying-animals'
 import { foodFromTrees } from '../assets/choice/multiple-choice-food-from-trees'
 import { seedToSunflower } from '../assets/choice/true-false-seed-to-sunflower'
+import type { DemoAsset } from '../assets/demo-asset'
 import { opposites } from '../assets/gaps/dragged-gaps-opposites'
 import { atOnIn } from '../assets/gaps/dropdown-gaps-at-on-in'
 import { telephoneMessage } from '../assets/typing/dictation-telephone-message'
@@ -45,6 +46,8 @@ export async function addPastWeeks(database: Database, site_uuid: string): Promi
   const chance = repeatableChance()
   const logs: Log[] = []
   for (const teaching of await teachingIn(database, site_uuid)) {
+    // Today's, so that a month that has just begun has something to show.
+    logs.push(lesson(teaching.trainer, seedToSunflower, new Date().toISOString(), chance))
     for (const [week, work] of homework.entries()) {
       const from = (week - homework.length) * 7 - 1
       const createdAt = at(from, 8 * 60)
@@ -81,18 +84,22 @@ function trainersWeek({ trainer: actor }: Teaching, { target, exercises }: Given
     { actor, verb: 'login', createdAt: at(from, 7 * 60 + 40) },
     ...[...new Set(exercises.map(({ taskID }) => taskID))].map((uid) => made('task', uid, 'create')),
     made('assignment', target, 'create/assign'),
-    ...exercises.map(({ asset }, place): Log => ({
-      actor,
-      verb: 'courseView',
-      context: { assetId: asset.asset_uid },
-      outcome: {
-        duration: minutes(4, 14, chance),
-        assetType: { group: 'practice', value: asset.content.content.info.asset_type_alias },
-      },
-      createdAt: at(from + 1 + (place % 3) * 2, 10 * 60 + place * 15),
-    })),
+    ...exercises.map(({ asset }, place) =>
+      lesson(actor, asset, at(from + 1 + (place % 3) * 2, 10 * 60 + place * 15), chance),
+    ),
   ]
 }
+
+const lesson = (actor: string, { asset_uid, content }: DemoAsset, createdAt: string, chance: Chance): Log => ({
+  actor,
+  verb: 'courseView',
+  context: { assetId: asset_uid },
+  outcome: {
+    duration: minutes(4, 14, chance),
+    assetType: { group: 'practice', value: content.content.info.asset_type_alias },
+  },
+  createdAt,
+})
 
 /** One afternoon of homework, which the weaker ones sometimes break off or forget; the trainer marks it the day after. */
 function learnersWeek(

@@ -7,7 +7,7 @@ import type { Call } from '../../access/caller'
 import { sql } from '../../database/sql'
 import type { SiteServer } from '../../site-server'
 import { among, inDivision, learnersOf } from './people'
-import { oneAssignment, percentsByExercise } from './results'
+import { oneAssignment, percentsOf } from './results'
 
 export const getHeatmapData = ({ database }: SiteServer) => ({
   /** The classes that an assignment's learners are in. */
@@ -24,17 +24,14 @@ export const getHeatmapData = ({ database }: SiteServer) => ({
   async find({ query, caller }: Call): Promise<{ finalData: HeatmapRow[] }> {
     const { assignments, learners } = await oneAssignment(database, caller, query.assignmentId)
     const classmates = await learnersOf(database, caller, [among(learners), inDivision(query.classId)])
-    const exercises = await percentsByExercise(database, { assignments, learners: classmates.map(({ uid }) => uid) })
-    const finalData = classmates.map(({ name, uid }) => ({
-      name: fullName(name),
-      extra: uid,
-      data: exercises.map(({ taskID, assetId, percents }, place) => ({
-        x: `Q${place + 1}`,
-        y: percents[uid] ?? NOT_ATTEMPTED,
-        extra: assetId,
-        taskID,
-      })),
-    }))
+    const rows = await percentsOf(database, { assignments, learners: classmates.map(({ uid }) => uid) })
+    const finalData = classmates.map(({ name, uid }) => {
+      const { contexts = [], percents } = rows.find(({ learner }) => learner === uid) ?? {}
+      const data = contexts.flatMap(({ taskID, assetId }, index) =>
+        assetId ? { x: `Q${index + 1}`, y: percents?.[index + 1] ?? NOT_ATTEMPTED, extra: assetId, taskID } : [],
+      )
+      return { name: fullName(name), extra: uid, data }
+    })
     return { finalData }
   },
 })

@@ -1,6 +1,6 @@
 import { NotFound } from '@feathersjs/errors'
 import type { Assignment } from '@records/assignment'
-import { percentOf } from '@records/attempts'
+import { type AttemptContext, percentOf } from '@records/attempts'
 import type { Caller } from '../../access/caller'
 import { viewFor } from '../../access/reach'
 import type { Database } from '../../database/connection'
@@ -37,34 +37,35 @@ export interface Work {
   period?: Period
 }
 
-/** The steps of the calculation, each a table for the next. A context is one thing to do; `place` counts them from 1. */
-const steps = ({ assignments, learners, period }: Work) => sql`
-  WITH chosen AS MATERIALIZED (${assignments}),
-  given AS MATERIALIZED (
-    SELECT chosen.id AS assignment, learner
-    FROM chosen, unnest(${learners}::text[]) AS learner
-    WHERE chosen.learners -> 'learners' ? learner),
-  contexts AS MATERIALIZED (
-    SELECT chosen.id AS assignment, chosen.uid AS target, task.uid AS "taskID", asset.uid AS "assetId",
-      row_number() OVER (PARTITION BY chosen.id ORDER BY task.place, asset.place) AS place
-    FROM chosen
-    CROSS JOIN jsonb_array_elements_text(chosen.tasks -> 'tasks') WITH ORDINALITY AS task (uid, place)
-    JOIN tasks ON tasks.uid = task.uid AND tasks.site_uuid = chosen.site_uuid
-    LEFT JOIN jsonb_array_elements_text(data1 -> 'exersices') WITH ORDINALITY AS asset (uid, place) ON TRUE
-    WHERE chosen.id IN (SELECT assignment FROM given) AND (asset.uid IS NOT NULL OR data1 ? 'media')),
-  attempts AS (
-    SELECT assignment, actor AS learner, place, id, "createdAt",
+/** Each assignment with each of the learners that it was given to, and with its `contexts`: all there is to do, in order. */
+const given = ({ assignments, learners }: Work) => sql`
+  WITH chosen AS MATERIALIZED (
+    SELECT id, uid, title, expiries, "createdAt", learners, ARRAY(
+      SELECT jsonb_strip_nulls(jsonb_build_object('taskID', task.uid, 'assetId', asset.uid))
+      FROM jsonb_array_elements_text(tasks -> 'tasks') WITH ORDINALITY AS task (uid, place)
+      CROSS JOIN LATERAL (SELECT data1 FROM tasks WHERE uid = task.uid AND site_uuid = assignment.site_uuid LIMIT 1) AS found
+      LEFT JOIN jsonb_array_elements_text(data1 -> 'exersices') WITH ORDINALITY AS asset (uid, place) ON TRUE
+      WHERE asset.uid IS NOT NULL OR data1 ? 'media'
+      ORDER BY task.place, asset.place) AS contexts
+    FROM (${assignments}) AS assignment WHERE learners -> 'learners' ?| ${learners})
+  SELECT id, uid, title, expiries, "createdAt", contexts, learner FROM chosen, LATERAL (
+    SELECT DISTINCT learner FROM jsonb_array_elements_text(learners -> 'learners') AS learner
+    WHERE learner = ANY(${learners})) AS assigned`
+
+/**
+ * The attempts of one row of `given`: those in the period count, and of these the newest at a context is its `latest`.
+ * OFFSET keeps the database from working out a log's columns more than once.
+ */
+const attempts = ({ period }: Work) => sql`
+  SELECT *, counts AND 1 = row_number() OVER (PARTITION BY place ORDER BY counts DESC, at DESC, id DESC) AS latest
+  FROM (
+    SELECT id, "createdAt" AS at, array_position(given.contexts, context_key) AS place,
       ${period ? touches(period, raw('"createdAt"')) : raw('TRUE')} AS counts,
       coalesce((outcome ->> 'genericScore')::numeric, 0) AS score, log_time(verb, outcome) AS time,
       outcome ->> 'isEvaluated' = 'pending' AS waits, outcome #>> '{assetType,value}' AS type
-    FROM user_logs JOIN contexts ON contexts.target = user_logs.target AND "taskID" = context_key ->> 'taskID'
-      AND coalesce("assetId", '') = coalesce(context_key ->> 'assetId', '')
-    WHERE verb = 'attemptAssignment' AND actor = ANY(${learners})),
-  latest AS (
-    SELECT DISTINCT ON (assignment, learner, place) assignment, learner, place, counts, score, waits, type,
-      sum(time) FILTER (WHERE counts) OVER context AS time, min("createdAt") OVER context AS began
-    FROM attempts WINDOW context AS (PARTITION BY assignment, learner, place)
-    ORDER BY assignment, learner, place, counts DESC, "createdAt" DESC, id DESC)`
+    FROM user_logs WHERE verb = 'attemptAssignment' AND actor = given.learner AND target = given.uid
+    OFFSET 0) AS logs
+  WHERE place IS NOT NULL`
 
 /** How one learner stands with one assignment. */
 export interface Result extends Pick<Assignment, 'uid' | 'title' | 'expiries'> {
@@ -86,34 +87,26 @@ export interface Result extends Pick<Assignment, 'uid' | 'title' | 'expiries'> {
 
 /** A result for each of the learners and each assignment given to them, the oldest assignment first. */
 export function resultsOf(database: Database, work: Work): Promise<Result[]> {
-  return database.report<Result>(sql`${steps(work)},
-    totals AS (SELECT assignment, count(*) AS total FROM contexts GROUP BY assignment),
-    sums AS (
-      SELECT assignment, learner, min(began) AS began, sum(time) AS time,
-        count(*) FILTER (WHERE counts) AS attempted,
-        sum(score) FILTER (WHERE counts) AS points,
-        sum(score) FILTER (WHERE counts AND type = 'WS') AS word_spell,
-        sum(score) FILTER (WHERE counts AND type = 'BINGO') AS boggle,
-        bool_or(waits) FILTER (WHERE counts) AS waits
-      FROM latest GROUP BY assignment, learner)
-    SELECT uid, title, expiries, learner, began, coalesce(total, 0)::integer AS total,
-      coalesce(attempted, 0)::integer AS attempted, coalesce(points, 0)::float8 AS points,
-      coalesce(word_spell, 0)::float8 AS "wordSpellPoints", coalesce(boggle, 0)::float8 AS "bogglePoints",
-      coalesce(time, 0) AS time, coalesce(waits, FALSE) AS waits
-    FROM given JOIN chosen ON id = assignment
-    LEFT JOIN totals USING (assignment) LEFT JOIN sums USING (assignment, learner)
+  return database.report<Result>(sql`
+    SELECT uid, title, expiries, learner, cardinality(contexts) AS total, sums.*
+    FROM (${given(work)}) AS given, LATERAL (
+      SELECT count(*) FILTER (WHERE latest)::integer AS attempted,
+        coalesce(sum(score) FILTER (WHERE latest), 0)::float8 AS points,
+        coalesce(sum(score) FILTER (WHERE latest AND type = 'WS'), 0)::float8 AS "wordSpellPoints",
+        coalesce(sum(score) FILTER (WHERE latest AND type = 'BINGO'), 0)::float8 AS "bogglePoints",
+        coalesce(sum(time) FILTER (WHERE counts), 0) AS time,
+        coalesce(bool_or(waits) FILTER (WHERE latest), FALSE) AS waits,
+        min(at) AS began
+      FROM (${attempts(work)}) AS attempts) AS sums
     ORDER BY "createdAt", id`)
 }
 
-/** For each exercise of an assignment, in order, the latest score of those who attempted it, in whole percent. */
-export function percentsByExercise(database: Database, work: Work) {
-  return database.report<{ taskID: string; assetId: string; percents: Partial<Record<string, number>> }>(sql`
-    ${steps(work)}
-    SELECT "taskID", "assetId",
-      coalesce(jsonb_object_agg(learner, round(score * 100)) FILTER (WHERE learner IS NOT NULL), '{}') AS percents
-    FROM contexts LEFT JOIN latest USING (assignment, place)
-    WHERE "assetId" IS NOT NULL
-    GROUP BY place, "taskID", "assetId" ORDER BY place`)
+/** The contexts of one assignment, and each learner's latest scores in whole percent, by their place from 1 on. */
+export function percentsOf(database: Database, work: Work) {
+  return database.report<{ learner: string; contexts: AttemptContext[]; percents: Partial<Record<number, number>> | null }>(sql`
+    SELECT learner, to_jsonb(contexts) AS contexts,
+      (SELECT jsonb_object_agg(place, round(score * 100)) FROM (${attempts(work)}) AS attempts WHERE latest) AS percents
+    FROM (${given(work)}) AS given`)
 }
 
 export const sumOf = (results: Result[], figure: 'total' | 'points' | 'wordSpellPoints' | 'bogglePoints' | 'time') =>
