@@ -103,7 +103,11 @@ export function resultsOf(database: Database, work: Work): Promise<Result[]> {
 
 /** The contexts of one assignment, and each learner's latest scores in whole percent, by their place from 1 on. */
 export function percentsOf(database: Database, work: Work) {
-  return database.report<{ learner: string; contexts: AttemptContext[]; percents: Partial<Record<number, number>> | null }>(sql`
+  return database.report<{
+    learner: string
+    contexts: AttemptContext[]
+    percents: Partial<Record<number, number>> | null
+  }>(sql`
     SELECT learner, to_jsonb(contexts) AS contexts,
       (SELECT jsonb_object_agg(place, round(score * 100)) FROM (${attempts(work)}) AS attempts WHERE latest) AS percents
     FROM (${given(work)}) AS given`)
