@@ -22,7 +22,7 @@ export function readDrawing(markup: string): SVGSVGElement {
       SANITIZE_DOM: false,
       RETURN_DOM_FRAGMENT: true,
     })
-    .querySelector('svg')
+    ?.querySelector('svg')
   if (!drawing) throw new Error('The file holds no drawing')
   return drawing
 }
