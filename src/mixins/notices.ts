@@ -16,10 +16,12 @@ export function notify(
 /** Tells what did not happen, in the user's words ("Could not save the assignment"). The cause goes to the console. */
 export function notifyFailure(error: unknown, whatDidNotHappen: string): void {
   console.error(whatDidNotHappen, error)
-  // The login screen is about to give the true reason.
-  if (refusedSession.value && isSessionRefused(error)) return
+  if (leadsToLogin(error)) return
   notify(whatDidNotHappen, 'negative', { timeout: 5000, caption: reasonOf(error) })
 }
+
+/** The login screen is about to give the true reason. */
+export const leadsToLogin = (error: unknown) => Boolean(refusedSession.value) && isSessionRefused(error)
 
 /** The server's own words when it has refused something or lacks something; a fault of the line or its own has none. */
 export function reasonOf(error: unknown): string | undefined {

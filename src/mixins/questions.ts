@@ -1,5 +1,5 @@
 import { shallowRef } from 'vue'
-import { reasonOf } from './notices'
+import { leadsToLogin, reasonOf } from './notices'
 
 export interface Question {
   title?: string
@@ -34,7 +34,7 @@ export async function tell(text: string, title?: string): Promise<void> {
 }
 
 /** For the `failed` of a save that must not be overlooked: an alert in place of the notice. */
-export function tellFailure(error: unknown, whatDidNotHappen: string): Promise<void> {
+export async function tellFailure(error: unknown, whatDidNotHappen: string): Promise<void> {
   console.error(whatDidNotHappen, error)
-  return tell([whatDidNotHappen, reasonOf(error)].filter(Boolean).join('\n'))
+  if (!leadsToLogin(error)) await tell([whatDidNotHappen, reasonOf(error)].filter(Boolean).join('\n'))
 }

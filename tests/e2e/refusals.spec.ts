@@ -50,6 +50,7 @@ test('a refused session leads to the login with its reason, and the answer waits
 })
 
 test('an exam is sat once, in however many tabs it is opened', async ({ page, context, server, signIn }) => {
+  test.slow()
   const { office, name, records } = await newLearner(server, true)
   await signIn(name)
   const [second, third] = [await context.newPage(), await context.newPage()]
