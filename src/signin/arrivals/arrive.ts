@@ -1,3 +1,4 @@
+import type { LoginResult } from '@records/login-result'
 import type { SiteConfig } from '@records/site-config'
 import { app } from '@/api/server-client'
 import { authenticate } from '@/api/session'
@@ -22,7 +23,9 @@ export async function checkPartner({
   if (!schoolId || !app_key || !app_token || !username) return NOT_VALID
   const school = await findSchool({ keydata: { partnerInfo: { app_key, app_token } }, site_uuid: schoolId })
   if (!school?.partnerInfo?.is_active) return NOT_VALID
-  return enter(school, { strategy: 'partner', username: username.toLowerCase(), schoolId, app_key, app_token })
+  return enter(school, () =>
+    authenticate({ strategy: 'partner', username: username.toLowerCase(), schoolId, app_key, app_token }),
+  )
 }
 
 /** Another site hands over a token that this server gave to the person. */
@@ -34,15 +37,17 @@ export async function fetchUserDetails({
   const username = decodeURIComponent(given.username ?? '').trim()
   const school = aliasOf(username) && (await schoolOfAlias(aliasOf(username)))
   if (!school) return NOT_VALID
-  const details = await app
-    .service('third-party-user-details')
-    .find({ query: { username, site_uuid: siteUid, accessToken } })
-  return enter(school, { strategy: 'jwt', accessToken: details.accessToken })
+  return enter(school, async () => {
+    const query = { username, site_uuid: siteUid, accessToken }
+    const details = await app.service('third-party-user-details').find({ query })
+    // Whoever is shut out is refused here, with the reason.
+    return authenticate({ strategy: 'jwt', accessToken: details.accessToken })
+  })
 }
 
-async function enter(school: SiteConfig, credentials: Parameters<typeof authenticate>[0]): Arrival {
+async function enter(school: SiteConfig, prove: () => Promise<LoginResult>): Arrival {
   const serverRole = await app.service('get-server-role').find()
   useSession().setSiteInfo({ siteUid: school.uuid, siteName: school.schoolName })
   useBranding().checkCustomerParentInfo(school)
-  return beginSession(await authenticate(credentials), { school, serverRole })
+  return beginSession(await prove(), { school, serverRole })
 }

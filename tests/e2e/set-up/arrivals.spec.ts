@@ -19,7 +19,6 @@ test('links from other sites sign in the person whom they prove, and nobody else
   }))
   const schoolId = school.customerInfo.customer_uuid
   const admin = await signedInCalls(address, 'admin@sunrise', password)
-  admin.close()
 
   const partnerLink = (changes = {}) =>
     `partnerlogin?${new URLSearchParams({ schoolId, ...school.partnerInfo, username: 'Hode@Sunrise', ...changes })}`
@@ -46,4 +45,12 @@ test('links from other sites sign in the person whom they prove, and nobody else
     .getByRole('button', { name: 'View' })
     .click()
   await expect(page.getByRole('dialog')).toContainText(schoolId)
+
+  const [status] = (await admin.call('find', 'defs', { keyid: 'status' })).data
+  await admin.call('patch', 'defs', status?.id, { keydata: { ...Object(status?.keydata), isSchoolReady: false } })
+  admin.close()
+  await page.goto(`${address}/#/in/${admin.accessToken}/admin@sunrise/${schoolId}`)
+  await expect(page.getByRole('alert')).toContainText('Site term stopped')
+  await page.goto(`${address}/#/${partnerLink()}`)
+  await expect(page.getByText('Welcome, School Incharge')).toBeVisible()
 })
