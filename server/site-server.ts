@@ -15,6 +15,9 @@ export interface SiteServer {
   tokenSecret: string
 }
 
+/** Its records and its files: all that work without a caller needs. */
+export type Store = Pick<SiteServer, 'database' | 'settings'>
+
 export async function openSiteServer(settings: Settings): Promise<SiteServer> {
   const database = await openDatabase(settings)
   await migrate(database)

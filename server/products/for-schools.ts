@@ -6,7 +6,10 @@ import { type Contents, findInstalled } from './install'
 import type { MediaFile, ProductPackage, Wanted } from './product-package'
 
 /** A product that the school has, as the hosted server hands it over; null for any other. */
-export async function handOverProduct({ database, site_uuid }: SchoolCall, { productId, productVersion }: Wanted) {
+export async function handOverProduct(
+  { database, site_uuid }: SchoolCall,
+  { productId, productVersion }: Wanted,
+): Promise<Omit<ProductPackage, 'origin'> | null> {
   const installed = await findInstalled(database, { productId: String(productId), productVersion })
   const [row] = await database.rows<Product & { contents: Contents }>(sql`
     SELECT * FROM products WHERE id = ${installed?.id ?? 0} AND contents IS NOT NULL AND EXISTS (
@@ -22,7 +25,7 @@ export async function handOverProduct({ database, site_uuid }: SchoolCall, { pro
     ),
     words: await database.rows(sql`SELECT uid, word_phrase, content FROM words WHERE uid = ANY(${contents.words})`),
     media: await checksums(database, contents.media),
-  } satisfies Omit<ProductPackage, 'origin'> as Omit<ProductPackage, 'origin'>
+  }
 }
 
 export const tellChecksums = ({ database }: SchoolCall, { paths }: { paths: string[] }) => checksums(database, paths)

@@ -1,6 +1,6 @@
 import { askHostedServer, fetchHostedFile } from '../hosted/call-hosted-server'
+import type { Store } from '../site-server'
 import type { MediaSource } from './copy-media'
-import type { Store } from './install'
 import { fault, HOSTED_SERVER, type MediaFile, type ProductPackage, type Wanted } from './product-package'
 
 /** Undefined where the hosted server has no such product for this school. */

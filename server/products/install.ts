@@ -3,13 +3,11 @@ import type { Product } from '@records/product'
 import type { Database } from '../database/connection'
 import { column, join, json, raw, sql } from '../database/sql'
 import { type Table, tables } from '../database/tables'
-import type { SiteServer } from '../site-server'
+import type { Store } from '../site-server'
 import { checkPackage, compareVersions, fault, pickWanted, type ProductPackage, type Wanted } from './product-package'
 
 /** What a version of a product is made of, as the hosted server hands it on. */
 export type Contents = Record<'assets' | 'words' | 'media', string[]>
-
-export type Store = Pick<SiteServer, 'database' | 'settings'>
 
 /**
  * Takes a package in, whole or not at all, and lists its media as still to be copied. Nothing is ever removed: running

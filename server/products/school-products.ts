@@ -6,7 +6,8 @@ import { updateRecords } from '../database/records'
 import { sql } from '../database/sql'
 import { tables } from '../database/tables'
 import { storeDefinitions } from '../fresh-site'
-import { installPackage, type Store } from './install'
+import type { Store } from '../site-server'
+import { installPackage } from './install'
 import type { ProductPackage } from './product-package'
 
 /** Installs a package, and makes it the version that a school uses. Of the school's records nothing else changes. */

@@ -5,21 +5,19 @@ import { json, sql } from '../database/sql'
 import { tables } from '../database/tables'
 import { storeDefinitions } from '../fresh-site'
 import { completeSiteConfig } from '../services/school/complete-site-config'
-import type { SiteServer } from '../site-server'
+import type { Store } from '../site-server'
 import type { SchoolFile } from './school-file'
 
-type Server = Pick<SiteServer, 'database' | 'settings'>
-
 /** Who the school is comes from its file alone. */
-export function storeSiteConfig(server: Server, school: SchoolFile): Promise<void> {
-  const site_config = completeSiteConfig(server.settings, setUpDefinitions(school).site_config)
-  return server.database.transaction(async () => {
-    await storeDefinitions(server.database, site_config.uuid, { site_config })
-    await storeKeys(server, school)
+export function storeSiteConfig(store: Store, school: SchoolFile): Promise<void> {
+  const site_config = completeSiteConfig(store.settings, setUpDefinitions(school).site_config)
+  return store.database.transaction(async () => {
+    await storeDefinitions(store.database, site_config.uuid, { site_config })
+    await storeKeys(store, school)
   })
 }
 
-export async function storeKeys({ database }: Server, { customerInfo, siteKey, partnerInfo }: SchoolFile) {
+export async function storeKeys({ database }: Store, { customerInfo, siteKey, partnerInfo }: SchoolFile) {
   const { app_key, app_token, is_active } = partnerInfo
   const where = sql`site_uuid = ${customerInfo.customer_uuid} AND keyid = 'site_config'`
   const digests = {

@@ -2,7 +2,7 @@ import { BadRequest, NotAuthenticated } from '@feathersjs/errors'
 import type { OpenCall } from '../access/caller'
 import type { Database } from '../database/connection'
 import { json, sql } from '../database/sql'
-import type { SiteServer } from '../site-server'
+import type { Store } from '../site-server'
 import { readSchoolFile, type SchoolFile } from './school-file'
 
 /** Kept from the first account until the first sign-in. */
@@ -13,9 +13,7 @@ interface SetUp {
   ticket?: string
 }
 
-type Server = Pick<SiteServer, 'database' | 'settings'>
-
-export async function readSetUp({ database, settings }: Server): Promise<SetUp> {
+export async function readSetUp({ database, settings }: Store): Promise<SetUp> {
   if (settings.hosted) return { stage: 'finished' }
   const [state] = await database.rows<{ kept: SetUp | null; hasPeople: boolean }>(sql`
     SELECT (SELECT value FROM server_state WHERE key = 'set-up') AS kept, EXISTS (SELECT FROM users) AS "hasPeople"`)
@@ -34,9 +32,9 @@ export async function endSetUp(database: Database): Promise<void> {
 }
 
 /** Lets a call of nobody through while the server is being set up, and answers the school that it is for. */
-export async function duringSetUp(server: Server, { site_uuid }: Pick<OpenCall, 'site_uuid'>): Promise<SchoolFile> {
-  if ((await readSetUp(server)).stage === 'finished') throw new NotAuthenticated('This server is set up already.')
-  const school = await readSchoolFile(server.settings)
+export async function duringSetUp(store: Store, { site_uuid }: Pick<OpenCall, 'site_uuid'>): Promise<SchoolFile> {
+  if ((await readSetUp(store)).stage === 'finished') throw new NotAuthenticated('This server is set up already.')
+  const school = await readSchoolFile(store.settings)
   const { customer_uuid } = school.customerInfo
   if (site_uuid && site_uuid !== customer_uuid) throw new BadRequest("The school's file names another school.")
   return school

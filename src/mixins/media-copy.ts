@@ -1,4 +1,5 @@
 import { onScopeDispose, ref } from 'vue'
+import { errorCode } from '@/api/refusals'
 import { app } from '@/api/server-client'
 import { countMedia } from '@/api/server-state'
 import { whenAnswered } from './when-answered'
@@ -27,7 +28,7 @@ export function useMediaCopy() {
     try {
       await app.service('load-media-from-live').find()
     } catch (error) {
-      const isNothingMissing = (error as { code?: number }).code === 401
+      const isNothingMissing = errorCode(error) === 401
       if (!isNothingMissing) throw error
     } finally {
       stop()

@@ -1,5 +1,6 @@
 import type { DefRecord } from '@records/def-record'
 import { setUpDefinitions } from '@records/fresh-school'
+import { errorCode } from '@/api/refusals'
 import { app } from '@/api/server-client'
 import { IDENTITY } from '@/api/server-state'
 import { storage } from '@/store/storage'
@@ -62,7 +63,7 @@ export async function firstCredentials() {
   try {
     return await app.service('set-up').get(ticket)
   } catch (error) {
-    if ((error as { code?: number }).code !== 401) throw error
+    if (errorCode(error) !== 401) throw error
     storage.remove('setUpTicket')
     return undefined
   }
