@@ -48,7 +48,7 @@ export const AcademicTerm = Type.Object({
 })
 export type AcademicTerm = Static<typeof AcademicTerm>
 
-/** Which divisions see a product; a product without an entry is seen by all. */
+/** Which divisions see a product. In a school that has such entries, no class sees a product without one. */
 export const ProductToClass = Type.Object({
   productId: Type.String(),
   productName: Type.String(),

@@ -10,6 +10,14 @@ let router: Router
 
 export function connectScreens(appRouter: Router): void {
   router = appRouter
+  // A screen that takes the place of another inherits its history entry, and must not find the other's parameters.
+  let keyBefore: string | undefined
+  router.afterEach((to, from, failure) => {
+    if (failure) return
+    const { screenKey, ...state } = (history.state ?? {}) as { screenKey?: string }
+    if (screenKey && screenKey === keyBefore && to.name !== from.name) history.replaceState(state, '')
+    keyBefore = screenKey
+  })
 }
 
 /** The route of a screen that is fetched when it is first opened. Its name is its path, unless it has another. */

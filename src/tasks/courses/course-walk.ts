@@ -1,7 +1,7 @@
 import { libraryRoot, nodesOnPath, titleOf } from '@records/course-tree'
 import type { CourseNode } from '@records/product'
 import type { SiteProduct } from '@records/site-config'
-import { computed, reactive, ref, shallowRef, watchEffect } from 'vue'
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { useRouter } from 'vue-router'
 import { findAssets, findCourseTree } from '@/api/products'
 import { useSave } from '@/mixins/loading'
@@ -33,10 +33,17 @@ export function useCourseWalk(parameters: ScreenParameters['coursedynamic']) {
     return isShelf.value ? nodes : nodes.filter(({ value }) => !top.value.product.coursePermissions?.includes(value))
   })
 
-  watchEffect(() => {
-    courses.$patch({ breadcrumarr: breadcrumb.value, coursestate: path.value.map(({ id }) => id) })
-    courses.setCoursePath(breadcrumb.value.join(NAME_SEPARATOR))
-  })
+  // The player shows where it was opened from.
+  watch(
+    path,
+    (nodes) => {
+      courses.setNullBreadCrum()
+      courses.setCoursestatenull()
+      breadcrumb.value.forEach(courses.setBreadCrumArr)
+      nodes.forEach(({ id }) => courses.setCoursestate(id))
+    },
+    { immediate: true },
+  )
 
   const show = useSave(async (nodes: CourseNode[]) => {
     const last = nodes.at(-1)

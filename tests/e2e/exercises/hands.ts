@@ -33,10 +33,14 @@ export function handsOf(page: Page, hasTouch: boolean) {
     for (const [place, word] of words.entries()) await main.getByRole('combobox').nth(place).selectOption(word)
   }
 
+  async function dragOnto(dragged: Locator, target: Locator) {
+    await (hasTouch ? dragByFinger : dragByMouse)(page, await middleOf(dragged), await middleOf(target))
+  }
+
   async function drag(...moves: [tile: string, place: string][]) {
     for (const [tile, place] of moves) {
       const target = main.getByRole('group', { name: place, exact: true })
-      await (hasTouch ? dragByFinger : dragByMouse)(page, await middleOf(control(tile)), await middleOf(target))
+      await dragOnto(control(tile), target)
       await expect(target).toContainText(tile)
     }
   }
@@ -47,7 +51,7 @@ export function handsOf(page: Page, hasTouch: boolean) {
     await touch(page.getByText('Stop', { exact: true }))
   }
 
-  return { page, main, touch, press, judge, write, select, drag, speak }
+  return { page, main, touch, press, judge, write, select, drag, dragOnto, speak }
 }
 
 /** Milliseconds that a tile needs to find its place under the pointer. */

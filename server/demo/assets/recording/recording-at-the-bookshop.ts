@@ -6,7 +6,7 @@ export const atTheBookshop: DemoAsset = {
   tags: ['A2', 'speaking', 'everyday English'],
   content: {
     content: {
-      info: { asset_type_alias: 'REC', duration: '01:00' },
+      info: { asset_type_alias: 'REC', duration: '05:30' },
       epage: {
         instruction: { text: 'Listen to each sentence. Then record yourself.', media: media() },
         global_object: { media: { audio: 'listen-to-each-sentence.mp3' } },

@@ -7,7 +7,7 @@ export const rooftopGardenReading: DemoAsset = {
   tags: ['B1', 'reading', 'speaking'],
   content: {
     content: {
-      info: { asset_type_alias: 'REC', duration: '05:30' },
+      info: { asset_type_alias: 'REC', duration: '03:00' },
       epage: {
         instruction: {
           text: 'Choose a sentence, listen to it and then read it aloud.',
