@@ -19,7 +19,14 @@ export async function startSiteServer(
   const dataFolder = await newDataFolder()
   const port = await freePort()
   const address = `http://localhost:${port}`
-  const all = { HOST: '127.0.0.1', PORT: `${port}`, DATA_FOLDER: dataFolder, DEMO: 'yes', TIME_ZONE: 'Asia/Kolkata', ...settings }
+  const all = {
+    HOST: '127.0.0.1',
+    PORT: `${port}`,
+    DATA_FOLDER: dataFolder,
+    DEMO: 'yes',
+    TIME_ZONE: 'Asia/Kolkata',
+    ...settings,
+  }
   await prepare?.(all)
   let end = await run(command, all, address)
   return {
