@@ -16,8 +16,18 @@ export interface ClassNode {
   header?: 'root' | 'child' | 'leaf'
 }
 
+const ClassNode = Type.Recursive((Child) =>
+  Type.Object({
+    id: Type.String(),
+    value: Type.Union([Type.String(), Type.Integer()]),
+    isClass: Type.Boolean(),
+    children: Type.Array(Child),
+    child_enum: Type.String(),
+  }),
+)
+
 /** One entry: the school. */
-export const ClassHierarchy = Type.Object({ children: Type.Array(Type.Unsafe<ClassNode>(Type.Object({}))) })
+export const ClassHierarchy = Type.Object({ children: Type.Array(Type.Unsafe<ClassNode>(ClassNode)) })
 export type ClassHierarchy = Static<typeof ClassHierarchy>
 
 /** Names for standards and divisions to take in turn. */

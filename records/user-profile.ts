@@ -74,10 +74,7 @@ export const CareOf = Type.Object({
 })
 export type CareOf = Static<typeof CareOf>
 
-/**
- * Where a learner stands between two terms: "pending" while a term is stopped, "done" or "detain" once placed in the
- * next or the same standard, "complete" once in a division, "commit" once with a roll number. The last three have left.
- */
+/** Where a learner stands between two terms: term-states.ts has the steps. The last three have left. */
 export const TermState = StringEnum([
   '',
   'pending',

@@ -14,6 +14,8 @@ const rights: Record<string, [string, string, string, string, string, string]> =
   assets:                      ['',      'F',    'F',    'F',    'F',    'F'],
   assignment:                  ['',      'F',    'F',    'FCP',  'FCP',  'FCP'],
   'assignment-overview':       ['',      '',     'F',    'F',    'F',    'F'],
+  'default-school-setup-student':
+                               ['',      '',     '',     '',     '',     'C'],
   defs:                        ['FC',    'F',    'F',    'F',    'F',    'FCP'],
   'files-read':                ['GP',    'G',    'G',    'G',    'G',    'G'],
   'get-assignment-by-status':  ['',      'F',    'F',    'F',    'F',    'F'],
@@ -42,6 +44,7 @@ const rights: Record<string, [string, string, string, string, string, string]> =
   'remove-uploaded-file':      ['',      'R',    'R',    'R',    'R',    'R'],
   'reports-all':               ['',      'F',    'F',    'F',    'F',    'F'],
   roles:                       ['',      'F',    'F',    'F',    'F',    'FCP'],
+  'school-term':               ['',      '',     '',     '',     '',     'FCP'],
   'set-up':                    ['FG',    '',     '',     '',     '',     ''],
   'site-config':               ['',      '',     '',     '',     '',     'F'],
   tasks:                       ['',      'F',    'F',    'FCP',  'FCP',  'FCP'],

@@ -82,7 +82,7 @@ const defaultSort: Record<string, object> = {
   user_logs: { updatedAt: -1, id: -1 },
 }
 
-function sorted(table: Table, $sort: unknown): Sql {
+export function sorted(table: Table, $sort: unknown): Sql {
   const keys = Object.entries($sort ?? defaultSort[table.name] ?? {}).flatMap(([sent, direction]) => {
     const name = Object.keys(table.columns).find((known) => known.toLowerCase() === sent.toLowerCase())
     if (!name) throw new BadRequest(`There is no column ${sent} to sort by`)

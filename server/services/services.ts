@@ -24,7 +24,9 @@ import { getDashboardLearnerLeaderboardData, getLeaderBoardData } from './report
 import { learnersReport } from './reports/learners-report'
 import { reportsAll } from './reports/reports-all'
 import { teacherReports, teacherwiseUsage } from './reports/trainer-time'
+import { defaultSchoolSetupStudent } from './school/default-school-setup-student'
 import { defs } from './school/defs'
+import { schoolTerm } from './school/school-term'
 import { siteConfig } from './school/site-config'
 import { addDynamicRolesPermissions, getBrandingMedia, setUp } from './set-up/first-run'
 import { addProductData, loadMediaFromLive, productUpdateFromLive } from './set-up/product-installs'
@@ -55,7 +57,9 @@ export function addServices(app: Application, site: SiteServer): void {
   app.use('who-is-online', whoIsOnline(site))
 
   // school/: its settings, classes and terms
+  app.use('default-school-setup-student', defaultSchoolSetupStudent(site))
   app.use('defs', defs(site))
+  app.use('school-term', schoolTerm(site))
   app.use('site-config', siteConfig(site))
 
   // set-up/: from an empty server to a school, and newer products

@@ -4,6 +4,7 @@ import type { AssignmentListItem } from '@records/assignment-state'
 import type { ContactVerification } from '@records/contact-verification'
 import type { ClassLabel } from '@records/class-hierarchy'
 import type { DefRecord } from '@records/def-record'
+import type { FirstLearners } from '@records/first-learners'
 import type { SetUpInput } from '@records/fresh-school'
 import type { LoginResult } from '@records/login-result'
 import type { MediaItem } from '@records/media-item'
@@ -13,6 +14,7 @@ import type { Role } from '@records/role'
 import type { ExportedUser, RoleMember } from '@records/role-member'
 import type { SiteRow } from '@records/site-config'
 import type { Task } from '@records/task'
+import type { NewTerm, TermProgress } from '@records/term-states'
 import type { User } from '@records/user'
 import type { UserLog } from '@records/user-log'
 import type { UserProfile } from '@records/user-profile'
@@ -96,6 +98,12 @@ export interface Services {
     find(params: { query: Query & { reportType: 'dateWiseDetailReport' } }): Promise<Rows.DayDetail>
   }
   'teacherwise-usage': Answers<Rows.UsageTotals>
+
+  'default-school-setup-student': { create(divisions: FirstLearners[]): Promise<unknown> }
+  'school-term': Answers<TermProgress> & {
+    patch(step: 'stop' | 'roll-numbers', body: object): Promise<unknown>
+    create(term: NewTerm): Promise<unknown>
+  }
 
   'add-dynamic-roles-permissions': {
     create(body: Partial<SetUpInput> & { site_uuid: string; ticket: string }): Promise<unknown>

@@ -1,4 +1,5 @@
 import { BadRequest, Forbidden } from '@feathersjs/errors'
+import { statusAfterMove } from '@records/term-states'
 import type { SecurityQuestion } from '@records/user'
 import type { UserProfile } from '@records/user-profile'
 import { type Call, type Caller, isPermitted } from '../../access/caller'
@@ -104,10 +105,7 @@ async function isLearner({ database }: SiteServer, uid: string) {
   return found.length > 0
 }
 
-/** Once a stopped term is over, a new class means that the learner has moved up or stays down. */
 function promotion(sent: Values, { status, belongs_to }: UserProfile): Partial<UserProfile> {
-  if (status !== 'pending' || sent.status !== undefined) return {}
-  if (typeof sent.belongs_to !== 'string' || sent.belongs_to === belongs_to) return {}
-  const standard = (division: string) => division.slice(0, division.lastIndexOf('_'))
-  return { status: standard(sent.belongs_to) === standard(belongs_to) ? 'detain' : 'done' }
+  if (sent.status !== undefined || typeof sent.belongs_to !== 'string') return {}
+  return { status: statusAfterMove(status, belongs_to, sent.belongs_to) }
 }

@@ -1,5 +1,5 @@
 import { BadRequest } from '@feathersjs/errors'
-import { classLabels } from '@records/class-hierarchy'
+import { classIds } from '@records/class-hierarchy'
 import { type ClassHierarchy, type DefRecord, type KeyId, keydataOf, type ProductToClass } from '@records/def-record'
 import type { SiteConfig } from '@records/site-config'
 import type { Call, OpenCall } from '../../access/caller'
@@ -53,7 +53,7 @@ async function openProductsToAllClasses({ database }: SiteServer, site_uuid: str
   const where = sql`site_uuid = ${site_uuid} AND keyid = 'product_to_class'`
   const [record] = await database.rows<{ keydata: ProductToClass[] }>(sql`SELECT keydata FROM defs WHERE ${where}`)
   if (!record) return
-  const assignedClass = classLabels(children).map(({ value }) => value)
+  const assignedClass = classIds(children)
   const keydata = record.keydata.map((entry) => (entry.assignedTo === 'all' ? { ...entry, assignedClass } : entry))
   await updateRecords(database, tables.defs, { keydata, is_synced: false }, where)
 }

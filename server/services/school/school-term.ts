@@ -1,0 +1,115 @@
+import { BadRequest, Conflict, NotFound } from '@feathersjs/errors'
+import type { NullableId } from '@feathersjs/feathers'
+import { Type } from '@feathersjs/typebox'
+import { classIds } from '@records/class-hierarchy'
+import type { Definitions } from '@records/fresh-school'
+import { awaiting, isReadyForNewTerm, type NewTerm, type TermProgress, termSteps } from '@records/term-states'
+import type { Call } from '../../access/caller'
+import { sorted } from '../../database/client-queries'
+import { type Conditions, whereOf } from '../../database/conditions'
+import type { Database } from '../../database/connection'
+import { checkValue } from '../../database/records'
+import { sql } from '../../database/sql'
+import { tables } from '../../database/tables'
+import { storeDefinitions } from '../../fresh-site'
+import type { SiteServer } from '../../site-server'
+import { lockDefinitions, readDefinitions } from './definitions'
+
+const DAY = '\\d{4}-\\d\\d-\\d\\d'
+const SentTerm = Type.Object({
+  name: Type.String({ pattern: '\\S', maxLength: 20 }),
+  start_date: Type.String({ pattern: `^(${DAY})?$` }),
+  end_date: Type.String({ pattern: `^${DAY}$` }),
+  activatesLearners: Type.Boolean(),
+})
+
+/** What the end of a term does to the whole school. Each step is done wholly or not at all, and may be repeated. */
+export const schoolTerm = ({ database }: SiteServer) => ({
+  find: async ({ site_uuid }: Call) => progressOf(database, site_uuid, await readDefinitions(database, site_uuid)),
+
+  async patch(step: NullableId, _body: object, { site_uuid }: Call) {
+    if (step !== 'stop' && step !== 'roll-numbers') throw new NotFound('There is no such step')
+    const take = step === 'stop' ? stopTerm : allotRollNumbers
+    await database.transaction(async () => take(database, site_uuid, await lockDefinitions(database, site_uuid)))
+    return {}
+  },
+
+  async create(term: NewTerm, { site_uuid }: Call) {
+    checkValue(SentTerm, term, 'term')
+    if (term.end_date <= term.start_date) throw new BadRequest('A term ends after it begins')
+    await database.transaction(async () =>
+      activateTerm(database, site_uuid, await lockDefinitions(database, site_uuid), term),
+    )
+    return {}
+  },
+})
+
+const where = (conditions: Conditions) => whereOf(tables.user_profile, conditions)
+const changed = sql`is_synced = false, "updatedAt" = now()`
+
+const isLearnerOf = (site_uuid: string) => sql`
+  site_uuid = ${site_uuid} AND user_uid IN (
+    SELECT user_id FROM user_roles JOIN roles ON roles.uid = role_id
+    WHERE roles.site_uuid = ${site_uuid} AND title = 'learner')`
+
+const isInClassOf = ({ class_hierarchy }: Definitions) =>
+  where({ belongs_to: classIds(class_hierarchy?.children ?? []) })
+
+async function progressOf(database: Database, site_uuid: string, school: Definitions): Promise<TermProgress> {
+  const [counts] = await database.rows<Omit<TermProgress, 'isRunning'>>(sql`
+    SELECT count(*) FILTER (WHERE ${where(awaiting('promote'))})::integer AS pending,
+      count(*) FILTER (WHERE ${where(awaiting('place'))})::integer AS unplaced,
+      count(*) FILTER (WHERE ${where({ ...awaiting('number'), roll_no: 0 })})::integer AS unnumbered
+    FROM user_profile
+    WHERE ${isLearnerOf(site_uuid)} AND ${isInClassOf(school)}
+      AND user_uid IN (SELECT uid FROM users WHERE site_uuid = ${site_uuid} AND users.status)`)
+  if (!counts) throw new Error('The learners were not counted')
+  return { isRunning: school.status?.isSchoolReady ?? true, ...counts }
+}
+
+const ended = ({ academicTerm }: Definitions) => (academicTerm ?? []).map((term) => ({ ...term, active: false }))
+
+async function stopTerm(database: Database, site_uuid: string, school: Definitions) {
+  if (!school.status) throw new NotFound('This school has no term')
+  if (!school.status.isSchoolReady) return
+  await storeDefinitions(database, site_uuid, {
+    status: { ...school.status, isSchoolReady: false },
+    academicTerm: ended(school),
+  })
+  await database.rows(sql`
+    UPDATE user_profile SET status = ${termSteps.stop.to}, ${changed}
+    WHERE ${isLearnerOf(site_uuid)} AND ${where(awaiting('stop'))}`)
+}
+
+/** The newly placed learners of each division are numbered from 1, by name. */
+async function allotRollNumbers(database: Database, site_uuid: string, school: Definitions) {
+  const byName = sorted(tables.user_profile, { name: 1 })
+  await database.rows(sql`
+    UPDATE user_profile SET roll_no = place, status = ${termSteps.number.to}, ${changed}
+    FROM (
+      SELECT id, row_number() OVER (PARTITION BY belongs_to ORDER BY ${byName}) AS place FROM user_profile
+      WHERE site_uuid = ${site_uuid} AND ${isInClassOf(school)} AND ${where(awaiting('number'))}
+    ) AS placed
+    WHERE user_profile.id = placed.id`)
+}
+
+async function activateTerm(database: Database, site_uuid: string, school: Definitions, term: NewTerm) {
+  const { name, start_date, end_date } = term
+  if (school.status?.isSchoolReady !== false) {
+    const last = school.academicTerm?.at(-1)
+    // The answer to the first try got lost.
+    if (last?.name === name && last.start_date === start_date && last.end_date === end_date) return
+    throw new Conflict('Site-Term already active')
+  }
+  if (!isReadyForNewTerm(await progressOf(database, site_uuid, school))) {
+    throw new Conflict('New term not ready for activation')
+  }
+  await storeDefinitions(database, site_uuid, {
+    academicTerm: [...ended(school), { id: '', name, start_date, end_date, active: true }],
+    status: { ...school.status, isSchoolReady: true },
+  })
+  if (!term.activatesLearners) return
+  await database.rows(sql`
+    UPDATE user_profile SET status = ${termSteps.activate.to}, ${changed}
+    WHERE site_uuid = ${site_uuid} AND belongs_to <> '' AND ${where(awaiting('activate'))}`)
+}
