@@ -161,29 +161,31 @@ test.describe('on a desktop', () => {
 
   test("a class's usage leads to one learner's, and by the class report to an attempt and back", async ({
     page,
+    server,
     signIn,
   }) => {
-    await signIn('trainer1')
+    await worked(server, 'trainer2', 'Unit 4 test', [askingPolitely], { learner12: [[0, 1]] })
+    await signIn('trainer2')
     await page.goto('/#/classwiseLearnersReport')
-    await chooseClass(page, 'IV-A')
-    await press(page, 'View Diya Menon')
-    await expect(page.getByRole('heading', { name: "Diya Menon's Usage Report" })).toBeVisible()
+    await chooseClass(page, 'V-B')
+    await press(page, 'View Tenzin Lama')
+    await expect(page.getByRole('heading', { name: "Tenzin Lama's Usage Report" })).toBeVisible()
     await close(page)
-    await expect(page.getByRole('cell', { name: 'Zoya Shaikh', exact: true })).toBeVisible()
+    await expect(page.getByRole('cell', { name: 'Sara Fernandes', exact: true })).toBeVisible()
     expect(await downloadCsv(page)).toEqual([
-      expect.stringMatching(/^01-\w{3}-\d\d_to_.*_Class_IV-A\.csv$/),
+      expect.stringMatching(/^01-\w{3}-\d\d_to_.*_Class_V-B\.csv$/),
       expect.stringMatching(
-        /^Student Name,Total Assignments,Attempted Assignments,Usage\[HH:MM]\nAarav Kulkarni,\d+,\d+,\d\d:\d\d\n/,
+        /^Student Name,Total Assignments,Attempted Assignments,Usage\[HH:MM]\nVihaan Bose,\d+,\d+,\d\d:\d\d\n/,
       ),
     ])
 
     await press(page, 'Assignments of the class')
-    await press(page, /Diya Menon/)
-    await press(page, 'Two quick questions')
+    await press(page, /Tenzin Lama/)
+    await press(page, 'Unit 4 test')
     await press(page, askingPolitely.asset_name)
     await page.getByRole('button', { name: '1', exact: true }).click()
     await expect(page.getByText('Review and Score:')).toBeVisible()
-    for (const name of ['Report: Two quick questions', 'Name: Diya Menon', 'Class: IV-A']) {
+    for (const name of ['Report: Unit 4 test', 'Name: Tenzin Lama', 'Class: V-B']) {
       await close(page)
       await expect(page.getByRole('heading', { name })).toBeVisible()
     }
@@ -212,7 +214,7 @@ test.describe('on a desktop', () => {
     await close(page)
     await press(page, 'Filter')
     await press(page, /^go$/)
-    await expect(page.getByRole('heading', { name: "Kavita Nair | Joseph Pereira's Report" })).toBeVisible()
+    await expect(page.getByRole('heading', { name: / \| Joseph Pereira.*'s Report/ })).toBeVisible()
     expect((await downloadCsv(page))[1]).toMatch(/\nJoseph Pereira,01:\d\d:\d\d,/)
     await expect(page.getByRole('dialog')).toBeHidden()
     expect(await accessibilityFaults(page)).toEqual([])

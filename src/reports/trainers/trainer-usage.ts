@@ -45,9 +45,10 @@ export function chartOf(
   ]
   // Small enough for one line on a phone.
   const legend = { itemWidth: 10, itemHeight: 10, itemGap: 6, padding: 0, textStyle: { fontSize: 11 } }
+  const formatter = ({ value }: { value: unknown }) => (value ? Number(value).toFixed(2) : '')
   if (isOne) {
     const data = ACTIVITIES.map(({ label, time }) => ({ name: label, value: minutesDotSeconds(trainers[0]?.[time]) }))
-    const label = { formatter: '{b}\n{c}', lineHeight: 16 }
+    const label = { formatter }
     return {
       values,
       option: { legend, tooltip: {}, series: [{ type: 'pie', radius: ['42%', '60%'], label, data }] },
@@ -59,11 +60,14 @@ export function chartOf(
     stack: 'all',
     barWidth: '20%',
     data: trainers.map((trainer) => minutesDotSeconds(trainer[time])),
-    label: { show: true, color: '#304758', fontSize, backgroundColor: 'var(--paper)', padding: 2, borderRadius: 3 },
-    labelLayout: { hideOverlap: true },
+    label: { show: true, formatter, color: '#304758', fontSize, position: 'right' as const, distance: 2 },
   }))
-  const xAxis = { type: 'category' as const, data: trainers.map(({ label }) => label) }
-  return { values, option: { legend, tooltip: { trigger: 'axis' }, xAxis, yAxis: {}, series } }
+  const xAxis = {
+    type: 'category' as const,
+    data: trainers.map(({ label }) => label.replace(' ', '\n')),
+    axisLabel: { interval: 0, lineHeight: 14 },
+  }
+  return { values, option: { legend: { ...legend, left: 0 }, tooltip: { trigger: 'axis' }, xAxis, yAxis: {}, series } }
 }
 
 /** A line for each trainer with usage, then one for each of the other chosen ones. */
