@@ -20,6 +20,9 @@ import { sundayAtTheLake } from './assets/gaps/typed-gaps-sunday-at-the-lake'
 import { bedtimeStory } from './assets/ordering/jumbled-words-bedtime-story'
 import { oneSoundApart } from './assets/pairs/picture-pairs-one-sound-apart'
 import { numbersAndNames } from './assets/pairs/sound-pairs-numbers-and-names'
+import { myBestDay } from './assets/note-box/note-box-my-best-day'
+import { atTheLibrary } from './assets/read-along/read-along-chat-at-the-library'
+import { firstRain } from './assets/read-along/read-along-the-first-rain'
 import { theFinal } from './assets/recording/context-information-the-final'
 import { atTheBookshop } from './assets/recording/recording-at-the-bookshop'
 import { rooftopGardenReading } from './assets/recording/recording-rooftop-garden'
@@ -60,6 +63,7 @@ export const demoCourses: Contents = {
     'Whole texts': {
       'The rooftop garden': [rooftopGardenReading, rooftopGardenChoice, rooftopGardenTrueFalse],
       'Say it better': [theFinal, telephoneMessage, betterWords],
+      'Read along and write': [firstRain, atTheLibrary, myBestDay],
     },
   },
 }

@@ -1,4 +1,5 @@
-import DOMPurify from 'dompurify'
+import { WRITTEN_TAGS } from '@records/written-answer'
+import DOMPurify, { type Config } from 'dompurify'
 import { unescapeUnicode } from '@/mixins/unescapeUnicode'
 import { mediaAddress } from './media/media-address'
 
@@ -21,12 +22,24 @@ cleaner.addHook('afterSanitizeAttributes', (element) => {
   if (element.hasAttribute('href')) element.setAttribute('target', '_blank')
 })
 
-/** A stored text as markup that is safe to show: decoded first, cleaned second. */
-export function cleanMarkup(text: string): string {
-  return cleaner.sanitize(unescapeUnicode(text), {
+const KINDS = {
+  authored: {
     USE_PROFILES: { html: true },
     FORBID_TAGS: ['style', 'form', 'input', 'button', 'select', 'textarea', 'audio', 'video', 'source', 'dialog'],
     FORBID_ATTR: ['srcset', 'background', 'popover', 'popovertarget'],
-    ALLOW_DATA_ATTR: false,
-  })
+  },
+  /** Within a single word. */
+  inline: {
+    ALLOWED_TAGS: ['b', 'strong', 'i', 'em', 'u', 's', 'mark', 'small', 'sub', 'sup', 'span', 'font', 'br'],
+    ALLOWED_ATTR: ['class', 'style', 'color'],
+  },
+  /** What a learner wrote, which a teacher will open. */
+  writing: { ALLOWED_TAGS: WRITTEN_TAGS, ALLOWED_ATTR: [], ALLOW_ARIA_ATTR: false },
+} satisfies Record<string, Config>
+
+export type MarkupKind = keyof typeof KINDS
+
+/** A stored text as markup that is safe to show: decoded first, cleaned second. */
+export function cleanMarkup(text: string, kind: MarkupKind = 'authored'): string {
+  return cleaner.sanitize(unescapeUnicode(text), { ...KINDS[kind], ALLOW_DATA_ATTR: false })
 }

@@ -12,6 +12,8 @@ import { dictation } from './families/typing/dictation'
 import { thesaurus } from './families/typing/thesaurus'
 import { insertElement } from './families/words/insert-element'
 import { audioVideoPair } from './families/pairs/audio-video-pair'
+import { noteBox } from './families/note-box/note-box'
+import { readAlong } from './families/read-along/read-along'
 import { contextInfo } from './families/recording/context-info'
 import { recording } from './families/recording/recording'
 import { wordSpell } from './families/word-games/word-spell'
@@ -29,6 +31,8 @@ const FibDD = fetched(() => import('./families/gaps/FibDD.vue'))
 const Insertelement = fetched(() => import('./families/words/Insertelement.vue'))
 const JumbleWord = fetched(() => import('./families/ordering/JumbleWord.vue'))
 const AudioVideoPair = fetched(() => import('./families/pairs/AudioVideoPair.vue'))
+const Notebox = fetched(() => import('./families/note-box/Notebox.vue'))
+const lxReadAlong = fetched(() => import('./families/read-along/lxReadAlong.vue'))
 const ContextInfo = fetched(() => import('./families/recording/ContextInfo.vue'))
 const Recording = fetched(() => import('./families/recording/Recording.vue'))
 const WordSpell = fetched(() => import('./families/word-games/WordSpell.vue'))
@@ -50,6 +54,8 @@ export const exerciseTypes: ExerciseType[] = [
   { code: 'IE', rules: insertElement, component: Insertelement },
   { code: 'JW', rules: jumbleWord, component: JumbleWord },
   { code: 'AVP', rules: audioVideoPair, component: AudioVideoPair },
+  { code: 'NB', rules: noteBox, component: Notebox },
+  { code: 'RA', rules: readAlong, component: lxReadAlong },
   { code: 'CI', rules: contextInfo, component: ContextInfo },
   { code: 'REC', rules: recording, component: Recording },
   { code: 'WS', rules: wordSpell, component: WordSpell },

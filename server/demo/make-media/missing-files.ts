@@ -4,12 +4,14 @@ import { drawIcon, drawScene } from './drawing'
 import { shoot } from './film'
 import { films } from './films'
 import { type NamedFile, namedFiles } from './named-files'
+import { narrate } from './narration'
 import { scenes } from './scenes'
 import { speech } from './speech'
 import { speak } from './voice'
 
 const make = {
-  audio({ file, text }: NamedFile, target: string) {
+  audio({ file, text, words }: NamedFile, target: string) {
+    if (words) return narrate(words, target)
     const { text: said = text, voice = said.includes(' ') ? 'slt' : 'rms' } = speech[file] ?? {}
     if (!said.trim()) throw new Error(`Nothing says what ${file} says: add it to speech.ts`)
     speak(said, voice, target)

@@ -1,3 +1,4 @@
+import type { Narration, TimedWord } from '@records/timed-word'
 import { demoAssets, demoBooks } from '../assets/all'
 import { demoWords } from '../words'
 
@@ -8,6 +9,8 @@ export interface NamedFile {
   file: string
   /** The text that stands beside the name: what a recording says. */
   text: string
+  /** Of a text to read along with. */
+  words?: TimedWord[]
 }
 
 /** The fields that hold file names, one or a list of them. */
@@ -24,6 +27,9 @@ const kinds = new Map<string, NamedFile['kind']>([
 type Fields = Record<string, unknown>
 const isFields = (value: unknown): value is Fields => typeof value === 'object' && value !== null
 
+const isNarration = (fields: Fields): fields is Fields & Narration =>
+  Array.isArray(fields.words) && isFields(fields.words[0]) && 'begin' in fields.words[0]
+
 /** The first of several texts that say the same. */
 function textOf(fields: Fields): unknown {
   const text = fields.text ?? fields.word_phrase
@@ -39,6 +45,10 @@ const readable = (text: string) =>
 function filesIn(value: unknown, folder: string, nearestText = ''): NamedFile[] {
   if (Array.isArray(value)) return value.flatMap((entry) => filesIn(entry, folder, nearestText))
   if (!isFields(value)) return []
+  if (isNarration(value)) {
+    const sounds = filesIn(value.media, folder).map((sound) => ({ ...sound, words: value.words }))
+    return [...sounds, ...filesIn(value.members, folder)]
+  }
   // The spoken instruction stands beside the instruction, not in it.
   const ownText = textOf(value) ?? (isFields(value.instruction) ? textOf(value.instruction) : undefined)
   const text = typeof ownText === 'string' ? readable(ownText) : nearestText

@@ -22,6 +22,11 @@ function gain(file: string) {
   return -17 - loudness
 }
 
+export function keepEvenlyLoud(recording: string, file: string) {
+  const even = `volume=${gain(recording)}dB,alimiter=limit=0.9:level=false`
+  execFileSync('ffmpeg', ['-v', 'error', '-i', recording, '-af', even, '-b:a', '40k', '-y', file])
+}
+
 /** Says a text into a sound file. */
 export function speak(text: string, voice: Voice, file: string) {
   const folder = mkdtempSync(join(tmpdir(), 'speech-'))
@@ -30,7 +35,6 @@ export function speak(text: string, voice: Voice, file: string) {
   // A little slower than the voice would speak by itself: the listeners are learning.
   execFileSync('flite', ['-voice', voice, '--setf', 'duration_stretch=1.1', '-t', plain(text), '-o', spoken])
   execFileSync('ffmpeg', ['-v', 'error', '-i', spoken, '-af', trim, '-ar', '22050', trimmed])
-  const even = `volume=${gain(trimmed)}dB,alimiter=limit=0.9:level=false`
-  execFileSync('ffmpeg', ['-v', 'error', '-i', trimmed, '-af', even, '-b:a', '40k', '-y', file])
+  keepEvenlyLoud(trimmed, file)
   rmSync(folder, { recursive: true })
 }

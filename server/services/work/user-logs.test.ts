@@ -151,3 +151,9 @@ test('an exam takes one sitting until the teacher resets it; its media may be se
   for (const session_uid of ['one', 'two'])
     await write(attempt(played('MediaAssignment'), { target: films, session_uid }))
 })
+
+test('what a learner wrote is kept with its formatting, and with no other markup', async () => {
+  const text1 = '<b>Hi</b><img src=x onerror=alert(1)><b onclick=alert(1)>'
+  const { outcome } = await write(attempt(played('NB', { userAnswer: [{ ans: [[{ text1 }]] }] })))
+  expect(outcome.userAnswer[0].ans[0][0].text1).toBe('<b>Hi</b>&lt;img src=x onerror=alert(1)>&lt;b onclick=alert(1)>')
+})

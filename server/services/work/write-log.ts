@@ -1,6 +1,7 @@
 import { BadRequest, Conflict, Forbidden } from '@feathersjs/errors'
 import { logForms } from '@records/log-forms'
 import { type BookOutcome, type UserLog, VERBS } from '@records/user-log'
+import { withHarmlessWriting } from '@records/written-answer'
 import type { Caller } from '../../access/caller'
 import { mayWrite } from '../../access/log-writers'
 import { hasBegunFor, inSchool } from '../../access/reach'
@@ -12,7 +13,8 @@ import type { Values } from '../record-service'
 
 /** Keeps a log that has the form of its verb and comes from somebody who may write it. */
 export async function writeLog(database: Database, body: Values, caller: Caller): Promise<UserLog> {
-  const { uid, target = null, context = null, outcome = null, session_uid } = body
+  const { uid, target = null, context = null, session_uid } = body
+  const outcome = withHarmlessWriting(body.outcome ?? null)
   const verb = VERBS.find((known) => known === body.verb)
   if (!verb) throw new BadRequest('There is no such verb')
   if (!mayWrite(caller, verb)) throw new Forbidden(`Your role writes no "${verb}"`)

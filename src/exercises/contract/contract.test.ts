@@ -24,6 +24,8 @@ vi.mock('@/api/server-client', () => ({
 // Node would be given the build that renders on a server.
 vi.mock('quasar', () => vi.importActual('quasar/dist/quasar.client.js'))
 vi.stubGlobal('fetch', () => new Promise(() => {}))
+// What an editor asks of a browser.
+Object.assign(document, { execCommand: () => true })
 // Whatever is shuffled comes in the same order every time.
 vi.spyOn(Math, 'random').mockReturnValue(0.5)
 
@@ -57,6 +59,8 @@ async function textOn(component: Component, props: ExerciseProps): Promise<strin
   app.config.errorHandler = (error) => errors.push(error)
   app.mount(page)
   await vi.dynamicImportSettled()
+  // What is drawn only once it is mounted.
+  await new Promise((resolve) => setTimeout(resolve))
   expect(errors).toEqual([])
   expect(page.children).not.toHaveLength(0)
   const text = page.textContent

@@ -11,6 +11,7 @@ const FLAGS: Record<string, (flag: boolean | number) => unknown> = {
   state_pair: String,
   case_sensitive: (flag) => String(Number(flag)),
   is_presentation: (flag) => String(Boolean(flag)),
+  record: (flag) => String(Number(flag)),
   is_child: Number,
   option_list: Number,
   multi_line: String,

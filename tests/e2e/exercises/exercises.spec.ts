@@ -45,7 +45,11 @@ for (const { family, recipes } of families) {
       })
     }
 
-    await expect.poll(records).toHaveLength(exercises.length)
+    await expect(async () => {
+      // Only a look at the page answers the question about stars that Finish may ask.
+      await expect(page.getByText('Do you want to skip')).toBeHidden()
+      expect(await records()).toHaveLength(exercises.length)
+    }).toPass({ timeout: 15_000 })
     const written = await records()
     const scores = written.map(({ context, outcome }) => [context.assetId, outcome.genericScore])
     const expected = exercises.map(({ asset_uid, recipe }) => [asset_uid, scoreOf(recipe)])
