@@ -47,11 +47,14 @@ export function classRefOf(id: string, nodes: ClassNode[]): ClassRef {
   return { id, stdCls: String(standard?.value ?? ''), stdDiv: String(division?.value ?? '') }
 }
 
+/** Some letters and digits, for an id. */
+export const randomTail = (randomNumber = Math.random): string => randomNumber().toString(36).slice(7)
+
 /** An id for a new child of this node. */
 export function newChildId(parent: ClassNode, randomNumber = Math.random): string {
   const taken = parent.children.map(({ id }) => id)
   for (;;) {
-    const tail = randomNumber().toString(36).slice(7)
+    const tail = randomTail(randomNumber)
     const id = `${parent.id}_${tail}`
     if (tail && !taken.includes(id)) return id
   }

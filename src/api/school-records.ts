@@ -35,13 +35,18 @@ export async function findRoleUid(role: RoleName): Promise<string | null> {
   return data[0]?.uid ?? null
 }
 
-/** Everybody in a built-in role, as options to choose from: `value` is the account's uid. */
-export async function findPeople<Field extends keyof UserProfile = 'name'>(role: RoleName, ...fields: Field[]) {
+/** The accounts of everybody in a built-in role. */
+export async function findMemberUids(role: RoleName): Promise<string[]> {
   const members = await app
     .service('user-roles')
     .find({ query: { $select: ['user_id'], role_id: await findRoleUid(role), $limit: -1 } })
+  return members.map(({ user_id }) => user_id)
+}
+
+/** Everybody in a built-in role, as options to choose from: `value` is the account's uid. */
+export async function findPeople<Field extends keyof UserProfile = 'name'>(role: RoleName, ...fields: Field[]) {
   const profiles: Pick<UserProfile, 'user_uid' | 'name' | Field>[] = await app.service('user-profile').find({
-    query: { $select: ['user_uid', 'name', ...fields], user_uid: members.map(({ user_id }) => user_id), $limit: -1 },
+    query: { $select: ['user_uid', 'name', ...fields], user_uid: await findMemberUids(role), $limit: -1 },
   })
   return profiles.map((profile) => ({ ...profile, value: profile.user_uid, label: fullName(profile.name) }))
 }

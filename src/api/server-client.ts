@@ -76,7 +76,8 @@ function addSiteToQuery(call: HookContext): void {
 
 function addSiteToBody(call: HookContext): void {
   const site = ['uploads', 'authentication'].includes(call.path) ? undefined : signedInSite()
-  if (site) call.data = { ...call.data, site_uuid: site }
+  // The entries of a list name their school themselves.
+  if (site && !Array.isArray(call.data)) call.data = { ...call.data, site_uuid: site }
 }
 
 /** The one way to the site server and its files. */

@@ -2,7 +2,8 @@ import type { Asset } from '@records/asset'
 import type { AssetContent } from '@records/asset-content'
 import type { Assignment } from '@records/assignment'
 import type { AssignmentListItem } from '@records/assignment-state'
-import type { ClassRef } from '@records/class-hierarchy'
+import type { ClassLabel, ClassRef } from '@records/class-hierarchy'
+import type { DefRecord, Enumeration, ProductToClass } from '@records/def-record'
 import type { Permission } from '@records/permission'
 import type { CourseNode } from '@records/product'
 import type { AssignmentReportRow, ClassReportRow, ReportedAssignment } from '@records/report-rows'
@@ -74,6 +75,11 @@ export interface ScreenParameters {
   taskDetail: { task: Task; author: string }
   taskdetail: { taskdetaildata: Task }
   taskEdit: { taskeditdata: Task }
+  /** `classes` are all of the school, `assigned` those that have the product. */
+  editAssignProduct: { entry: ProductToClass; classes: ClassLabel[]; assigned: ClassLabel[] }
+  editEnumeration: Enumeration
+  editSiteConfig: DefRecord<'class_hierarchy'>
+  enumerationDetail: { entry: Enumeration; recordUid: string }
   edituserProfile: { udata1: UserProfile; exstraparams: ScreenParameters['viewUser'] }
   'ex-content-page': {
     ExList: ExerciseToPlay[]
@@ -103,6 +109,7 @@ export interface ScreenParameters {
   leaderBoard: AssignmentInClasses
   /** "update": the in-charge has asked for newer software. */
   login: 'update' | undefined
+  productDetail: SiteProduct
   /** Without a list to go back to when the term is being closed. */
   promotelearners: RoleTile | undefined
   register: RoleTile

@@ -1,4 +1,4 @@
-import { classLabels } from '@records/class-hierarchy'
+import { classIds } from '@records/class-hierarchy'
 import { findOwnProducts, findSiteProducts } from '@/api/products'
 import { findClassTree, findDefinition } from '@/api/school-records'
 import { findTasks } from '@/api/tasks'
@@ -18,7 +18,7 @@ export async function findFormOpening({ assignment, assignment1 }: ScreenParamet
     findTasks(assignment?.tasks.tasks ?? (assignment1 ? [assignment1] : [])),
     findActiveLearners({ user_uid: former }),
   ])
-  const classes = classLabels(classTree).map(({ value }) => value)
+  const classes = classIds(classTree)
   const listed = active.filter(({ belongs_to }) => classes.includes(belongs_to))
   return {
     assignment,
