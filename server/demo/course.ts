@@ -26,6 +26,8 @@ import { firstRain } from './assets/read-along/read-along-the-first-rain'
 import { theFinal } from './assets/recording/context-information-the-final'
 import { atTheBookshop } from './assets/recording/recording-at-the-bookshop'
 import { rooftopGardenReading } from './assets/recording/recording-rooftop-garden'
+import { twoMeanings } from './assets/word-study/word-cards-two-meanings'
+import { sayItClearly } from './assets/word-study/words-wave-say-it-clearly'
 import { difficultWords } from './assets/typing/dictation-difficult-words'
 import { telephoneMessage } from './assets/typing/dictation-telephone-message'
 import { betterWords } from './assets/typing/thesaurus-better-words'
@@ -51,6 +53,7 @@ export const demoCourses: Contents = {
     'Listen closely': {
       'Sounds that are easy to mix up': [shipOrSheep, numbersAndNames, difficultWords],
     },
+    'Word study': { 'Look, listen and say': [twoMeanings, sayItClearly] },
     'Tell me about it': {
       'What happened?': [seedToSunflower, sundayAtTheLake],
       'Little words': [atOnIn, littleWords, newNeighbour],

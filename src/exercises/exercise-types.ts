@@ -8,6 +8,8 @@ import { conversationBuilder } from './families/conversation/conversation-builde
 import { fibTypo } from './families/gaps/fib-typo'
 import { offeredWords } from './families/gaps/offered-words'
 import { jumbleWord } from './families/ordering/jumble-word'
+import { wordCards } from './families/word-study/word-cards'
+import { wordsWave } from './families/word-study/words-wave'
 import { dictation } from './families/typing/dictation'
 import { thesaurus } from './families/typing/thesaurus'
 import { insertElement } from './families/words/insert-element'
@@ -24,6 +26,8 @@ const TrueFalseSelect = fetched(() => import('./families/choice/TrueFalseSelect.
 const SelectWord = fetched(() => import('./families/choice/SelectWord.vue'))
 const ConversionBuilder = fetched(() => import('./families/conversation/ConversionBuilder.vue'))
 const Dictation = fetched(() => import('./families/typing/Dictation.vue'))
+const Word = fetched(() => import('./families/word-study/Word.vue'))
+const Words_wave = fetched(() => import('./families/word-study/Words_wave.vue'))
 const Thesaurus = fetched(() => import('./families/typing/Thesaurus.vue'))
 const FibTypo = fetched(() => import('./families/gaps/FibTypo.vue'))
 const FibSelect = fetched(() => import('./families/gaps/FibSelect.vue'))
@@ -47,6 +51,8 @@ export const exerciseTypes: ExerciseType[] = [
   { code: 'OO', rules: selectWord, component: SelectWord },
   { code: 'CB', rules: conversationBuilder, component: ConversionBuilder },
   { code: 'DIC', rules: dictation, component: Dictation },
+  { code: 'WORD', rules: wordCards, component: Word },
+  { code: 'WW', rules: wordsWave, component: Words_wave },
   { code: 'THESAURUS', rules: thesaurus, component: Thesaurus },
   { code: 'FIB', subtype: '26c427b4-dbd2-4041-afe2-19b7c448b4bf', rules: offeredWords, component: FibSelect },
   { code: 'FIB', subtype: 'c33b4b2d-629e-49c8-893d-71a137b348f3', rules: offeredWords, component: FibDD },

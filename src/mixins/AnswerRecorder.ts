@@ -26,9 +26,10 @@ export async function recordingsSent(): Promise<boolean> {
 
 /**
  * Records spoken answers, one item at a time. `keep` gets the stored file's id for the item; a file that could not be
- * sent stays here, and is sent again at the learner's wish or when the server is back.
+ * sent stays here, and is sent again at the learner's wish or when the server is back. Without `keep` it is
+ * only practice: nothing depends on the server's copy, and nobody is troubled when that fails.
  */
-export function useAnswerRecorder(keep: (uploadId: string, item: number) => void) {
+export function useAnswerRecorder(keep?: (uploadId: string, item: number) => void) {
   /** The item that is being recorded. */
   const recording = ref<number>()
   /** The microphone is being opened: what is said now would be lost. */
@@ -77,9 +78,14 @@ export function useAnswerRecorder(keep: (uploadId: string, item: number) => void
   async function finish(item: number) {
     const file = await release()
     if (!file) return
-    URL.revokeObjectURL(spoken.get(item)?.url ?? '')
+    forget(item)
     spoken.set(item, { file, url: URL.createObjectURL(file), state: 'sending' })
     await store(item)
+  }
+
+  function forget(item: number) {
+    URL.revokeObjectURL(spoken.get(item)?.url ?? '')
+    spoken.delete(item)
   }
 
   const send = (item: number) => awaited(store(item))
@@ -94,8 +100,9 @@ export function useAnswerRecorder(keep: (uploadId: string, item: number) => void
       const { id } = await app.service('uploads').create({ type: 'recording', uri: await readAsDataUrl(answer.file) })
       answer.state = 'stored'
       // A newer recording of the same item may have taken its place meanwhile.
-      if (spoken.get(item) === answer) keep(id, item)
+      if (spoken.get(item) === answer) keep?.(id, item)
     } catch (error) {
+      if (!keep) return console.warn('A recording could not be sent', error)
       answer.state = 'kept here'
       notifyFailure(error, 'Your recording could not be sent. It is kept here: please send it again.')
     }
@@ -113,7 +120,7 @@ export function useAnswerRecorder(keep: (uploadId: string, item: number) => void
     while (underWay.size) await Promise.all(underWay)
     return [...spoken.values()].every(({ state }) => state === 'stored')
   }
-  handIns.add(handIn)
+  if (keep) handIns.add(handIn)
 
   onScopeDispose(() => {
     handIns.delete(handIn)
@@ -122,5 +129,5 @@ export function useAnswerRecorder(keep: (uploadId: string, item: number) => void
     spoken.forEach(({ url }) => URL.revokeObjectURL(url))
   })
 
-  return { recording, isOpening, spoken, toggleRecording, sendAgain: send }
+  return { recording, isOpening, spoken, toggleRecording, forget, sendAgain: send }
 }

@@ -90,6 +90,7 @@ export const films: Record<string, Shot[]> = {
       ],
     },
   ],
+  rain: [{ said: 'Rain. Rain.', voice: 'rms', backdrop: soil, things: [['cloud-with-rain', 21, 1, 22]] }],
   'at-the-ticket-office': [
     clerk('Good morning. Can I help you?'),
     traveller('Yes, please. Two tickets to Jaipur.'),

@@ -1,6 +1,6 @@
 import { app, mediaBaseUrl } from '@/api/server-client'
 
-export type MediaFolder = 'image' | 'audio' | 'video' | 'words_media/audio' | 'words_media/image'
+export type MediaFolder = 'image' | 'audio' | 'video' | 'words_media/audio' | 'words_media/image' | 'words_media/video'
 
 const UPLOADS = 'userUploadedData'
 
