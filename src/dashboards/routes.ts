@@ -1,5 +1,6 @@
 import type { RouteRecordRaw } from 'vue-router'
 import { unbuilt } from '@/components/unbuilt'
+import { screen } from '@/store/screens'
 
 export const framedRoutes: RouteRecordRaw[] = [
   {
@@ -10,8 +11,8 @@ export const framedRoutes: RouteRecordRaw[] = [
   },
   unbuilt('Send Notifications', '/send-notification', 'send-notification'),
   unbuilt('Dashboard: Learner', '/lDashboard', 'lDashboard'),
-  unbuilt('Dashboard: Incharge', '/hDashboard', 'hDashboard'),
-  unbuilt("Incharge's Dashboard", '/hodeSubDashboard', 'hodeSubDashboard'),
+  screen('Dashboard: Incharge', '/hDashboard', () => import('./incharge/HodeDashboard.vue')),
+  screen("Incharge's Dashboard", '/hodeSubDashboard', () => import('./incharge/HodeSubDashboard.vue')),
   unbuilt('Term Close', '/termCloseDash', 'termCloseDash'),
   unbuilt('Sync Status', '/sync-status', 'sync-status'),
   unbuilt('', '/lxColab', 'lxCollab'),

@@ -1,6 +1,7 @@
 import { app } from '@/api/server-client'
 import type { OnlineUser } from '@/api/services'
 import { useSession } from '@/store/session'
+import { usePoll } from './polling'
 
 const ROLES = ['incharge', 'trainer', 'staff', 'learner'] as const
 type OnlineRole = (typeof ROLES)[number]
@@ -39,4 +40,10 @@ export function useRoleOnline() {
   }
 
   return { fetchRoleId, totalUserOnline }
+}
+
+/** Who is online, kept up to date for as long as the screen lives. */
+export function useOnlineUsers(setDuration: number) {
+  const nobody: OnlineUsersByRole = { incharge: [], trainer: [], staff: [], learner: [] }
+  return usePoll(useRoleOnline().totalUserOnline, setDuration, nobody)
 }

@@ -14,7 +14,6 @@ interface MenuEntry {
   menuId: string
   menuName: string
   menuIcon: string
-  /** Of its icon: children find their tile by it before they read the word. */
   colour: string
 }
 

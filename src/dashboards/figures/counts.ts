@@ -1,0 +1,69 @@
+import { findRoleUid } from '@/api/school-records'
+import { app } from '@/api/server-client'
+import type { Query } from '@/api/services'
+import { useSession } from '@/store/session'
+
+const HOUR = 3_600_000
+
+type Counted = 'assignment' | 'tasks' | 'user-logs' | 'user-roles' | 'users'
+
+/** The server counts: no row travels. */
+const count = async (service: Counted, query: Query) =>
+  (await app.service(service).find({ query: { ...query, $limit: 0 } })).total
+
+const me = () => useSession().auth.user?.uid
+const notExpired = () => ({ expiries: { $gte: new Date() } })
+
+/** Everybody in a role, also whoever may no longer sign in. */
+export const countMembers = async (role: 'trainer' | 'learner') =>
+  count('user-roles', { role_id: await findRoleUid(role) })
+
+export async function countActiveAccounts(role: 'trainer' | 'learner'): Promise<number> {
+  const query = { $select: ['user_id'], role_id: await findRoleUid(role), $limit: -1 } as const
+  const members = await app.service('user-roles').find({ query })
+  return count('users', { status: true, uid: members.map(({ user_id }) => user_id) })
+}
+
+/** Those that are active, and all. */
+export const countAssignments = () => Promise.all([count('assignment', notExpired()), count('assignment', {})])
+
+export const countTasksMade = () => count('tasks', { created_by: me(), isDeleted: false })
+
+export const countAssignmentsMade = () => count('assignment', { created_by: me(), isDeleted: false, ...notExpired() })
+
+export const countAssignmentsGiven = () =>
+  count('assignment', { learners: { $contains: { learners: [me()] } }, isDeleted: false, ...notExpired() })
+
+/** Attempts that agree in these columns count once. */
+const countAttempts = ($group: string[], query: Query) =>
+  count('user-logs', { verb: 'attemptAssignment', $group, ...query })
+
+const ONE_EVALUATION = ['context', 'actor', 'target']
+
+/** Those that wait, and all. */
+export async function countEvaluations($group = ONE_EVALUATION): Promise<[number, number]> {
+  const countOf = (isEvaluated: string) => countAttempts($group, { outcome: { isEvaluated } })
+  const [pending, complete] = await Promise.all([countOf('pending'), countOf('complete')])
+  return [pending, pending + complete]
+}
+
+export async function countWaitingAtOwnTasks(): Promise<number> {
+  const tasks = await app.service('tasks').find({ query: { $select: ['uid'], created_by: me(), $limit: -1 } })
+  const context = { taskID: { $in: tasks.map(({ uid }) => uid) } }
+  return countAttempts(ONE_EVALUATION, { outcome: { isEvaluated: 'pending' }, context })
+}
+
+export const countQuestionsAttempted = () => countAttempts(['context', 'actor'], { actor: me() })
+
+/** An hour that has begun counts. */
+async function hours(query: Query): Promise<number> {
+  const { data } = await app.service('user-logs').find({ query })
+  const [{ sum = 0 } = {}] = data as { sum?: number | string | null }[]
+  return Math.ceil(Number(sum) / HOUR)
+}
+
+/** `duration` is a number of days, or "all". */
+export const hoursOfRole = (role: 'trainer' | 'learner', duration: string) =>
+  hours({ type: role === 'trainer' ? 'sum_of_duration' : 'sum_of_learner_duration', duration })
+
+export const ownHours = () => hours({ type: 'sum_of_duration', actor: me() })
