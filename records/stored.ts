@@ -11,5 +11,5 @@ export const CalendarDay = Type.String({ format: 'date' })
 /** What every record carries; only the server writes it. */
 export const stored = { id: Type.Integer(), createdAt: DateTime, updatedAt: DateTime }
 
-/** The same for records that belong to one school. `is_synced` is false while the hosted server lacks the change. */
+/** The same for records that belong to one school. `is_synced` is false while the school's other server lacks the change. */
 export const storedPerSite = { ...stored, site_uuid: Type.String(), is_synced: Type.Boolean() }

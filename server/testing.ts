@@ -49,7 +49,7 @@ export async function startTestServer(changes: Partial<Settings> = {}) {
   const clients: TestClient[] = []
 
   function connect(): TestClient {
-    const socket = io(address, { forceNew: true, transports: ['websocket'], ackTimeout: 10_000 })
+    const socket = io(address, { forceNew: true, transports: ['websocket'], ackTimeout: 60_000 })
     const app = feathers().configure(socketio(socket))
     const client = { service: (name: string) => app.service(name) as TestService, close: () => socket.close() }
     clients.push(client)

@@ -47,6 +47,7 @@ const rights: Record<string, [string, string, string, string, string, string]> =
   'school-term':               ['',      '',     '',     '',     '',     'FCP'],
   'set-up':                    ['FG',    '',     '',     '',     '',     ''],
   'site-config':               ['',      '',     '',     '',     '',     'F'],
+  'sync-database':             ['',      '',     '',     '',     '',     'FP'],
   tasks:                       ['',      'F',    'F',    'FCP',  'FCP',  'FCP'],
   'teacher-reports':           ['',      '',     '',     'F',    'F',    'F'],
   'teacherwise-usage':         ['',      '',     '',     'F',    'F',    'F'],

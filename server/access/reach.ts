@@ -79,7 +79,7 @@ function tasksOf(learners: string[], site_uuid: string): Reach {
 }
 
 /** Holds for the accounts that a manager may change and whose pass code he may read: an Admin's only as an Admin. */
-export function mayManage({ role, site_uuid }: Caller, account: Sql): Sql {
+export function mayManage({ role, site_uuid }: Pick<Caller, 'role' | 'site_uuid'>, account: Sql): Sql {
   if (role === 'Admin') return raw('TRUE')
   return sql`${account} NOT IN (
     SELECT user_id FROM user_roles JOIN roles ON roles.uid = role_id

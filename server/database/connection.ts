@@ -19,6 +19,8 @@ export interface Database {
   report<Row = Record<string, unknown>>(query: Sql): Promise<Row[]>
   /** All of the queries that the work makes are kept together, or none. */
   transaction<Result>(work: () => Promise<Result>): Promise<Result>
+  /** Answers undefined, and leaves the work undone, while any process does work of this name. */
+  unlessRunning<Result>(name: string, work: () => Promise<Result>): Promise<Result | undefined>
   close(): Promise<void>
 }
 
@@ -36,8 +38,15 @@ async function openEmbeddedDatabase(folder: string): Promise<Database> {
     () => tidyUp(database).catch((error) => console.error('Not tidied up:', error)),
     TIDY_UP_EVERY,
   ).unref()
+  const running = new Set<string>()
   return {
     ...database,
+    // There is no other process, and no connection to spare for a lock.
+    async unlessRunning(name, work) {
+      if (running.has(name)) return undefined
+      running.add(name)
+      return work().finally(() => running.delete(name))
+    },
     async close() {
       clearInterval(timer)
       await database.close()
@@ -102,6 +111,19 @@ function databaseOn(pool: pg.Pool, turns = sideBySide): Database {
           throw error
         }
       }),
+
+    async unlessRunning(name, work) {
+      const connection = await pool.connect()
+      const lock = 'hashtext(current_schema()), hashtext($1)'
+      try {
+        const { rows } = await connection.query(`SELECT pg_try_advisory_lock(${lock}) AS "isMine"`, [name])
+        return rows[0].isMine ? await work() : undefined
+      } finally {
+        // The lock ends with its connection, as it does when a process dies.
+        await connection.query('SELECT pg_advisory_unlock_all()').catch(() => undefined)
+        connection.release(true)
+      }
+    },
 
     close: () => pool.end(),
   }

@@ -105,6 +105,28 @@ const steps = [
 
   // Reports ask for one learner's attempts at one assignment, many times over.
   `CREATE INDEX ON user_logs (actor, target) WHERE verb = 'attemptAssignment';`,
+
+  // The times of an account's parts only ever grow, whatever the clock does. Those of the other server come as they are.
+  `CREATE TABLE sync_logs (id integer GENERATED ALWAYS AS IDENTITY PRIMARY KEY, site_uuid text, day date, line text);
+   CREATE UNIQUE INDEX ON removals (site_uuid, uid);
+   UPDATE uploads SET is_synced = false;
+   CREATE INDEX ON uploads (site_uuid, id) WHERE NOT is_synced;
+   CREATE INDEX ON user_logs (site_uuid, id) WHERE NOT is_synced;
+   CREATE FUNCTION time_account_parts() RETURNS trigger LANGUAGE plpgsql AS $$
+   BEGIN
+     IF (NEW.username, NEW.password, NEW.passcode) IS DISTINCT FROM (OLD.username, OLD.password, OLD.passcode) THEN
+       NEW.credentials_at := greatest(now(), OLD.credentials_at + '1 ms');
+     END IF;
+     IF NEW.status IS DISTINCT FROM OLD.status THEN
+       NEW.status_at := greatest(now(), OLD.status_at + '1 ms');
+     END IF;
+     IF NEW.recovery_answers IS DISTINCT FROM OLD.recovery_answers THEN
+       NEW.answers_at := greatest(now(), OLD.answers_at + '1 ms');
+     END IF;
+     RETURN NEW;
+   END $$;
+   CREATE TRIGGER time_account_parts BEFORE UPDATE ON users FOR EACH ROW
+     WHEN (current_setting('sync.is_arriving', true) IS DISTINCT FROM 'yes') EXECUTE FUNCTION time_account_parts();`,
 ]
 
 /** Brings the database to the form that this program expects. One short look when it already has it. */

@@ -7,7 +7,8 @@ import { MediaItem } from '@records/media-item'
 import { Permission } from '@records/permission'
 import { Product } from '@records/product'
 import { Role } from '@records/role'
-import { Nullable } from '@records/stored'
+import { DateTime, Nullable } from '@records/stored'
+import { Removal } from '@records/sync'
 import { Task } from '@records/task'
 import { Upload } from '@records/upload'
 import { User } from '@records/user'
@@ -50,6 +51,7 @@ export const tables = {
     /** Which assets, words and media belong to this version. */
     contents: Type.Object({}),
   }),
+  removals: table('removals', Removal),
   roles: table('roles', Role),
   tasks: table('tasks', Task),
   uploads: table('uploads', Upload),
@@ -62,6 +64,10 @@ export const tables = {
     recovery_answers: Type.Array(Nullable(Type.String())),
     /** Sessions of an earlier round have ended. */
     session_round: Type.Integer(),
+    /** When these parts of the account last changed; explained in sync/merge.ts. */
+    credentials_at: DateTime,
+    status_at: DateTime,
+    answers_at: DateTime,
     /** In the live class. */
     hand_raised: Type.Boolean(),
   }),

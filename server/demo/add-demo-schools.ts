@@ -5,11 +5,12 @@ import type { Database } from '../database/connection'
 import { updateRecords } from '../database/records'
 import { raw, sql } from '../database/sql'
 import { tables } from '../database/tables'
-import { createRoles, storeDefinitions } from '../fresh-site'
+import { createRoles, seedUid, storeDefinitions } from '../fresh-site'
 import { copyMissingMedia } from '../products/copy-media'
 import { installForSchool } from '../products/school-products'
 import { createPerson } from '../services/people/create-person'
 import type { Settings } from '../settings'
+import { countAsSeeds } from '../sync/seeds'
 import { addDemoAssignments } from './assignments'
 import { blueHarbour } from './blue-harbour'
 import { demoPackages } from './demo-product'
@@ -37,6 +38,7 @@ export async function addDemoSchools(database: Database, settings: Settings): Pr
       for (const product of packages) await installForSchool({ database, settings }, school.uuid, product)
       await copyMissingMedia({ database, settings })
       await addPeople(database, school, password)
+      await countAsSeeds(database, school.uuid)
       await addDemoAssignments(database, school.uuid)
       await addPastWeeks(database, school.uuid)
     }
@@ -51,6 +53,7 @@ const siteConfig = ({ uuid, alias, name, town, logo, branding }: DemoSchool): Si
     customerName: name,
     licenceAlias: alias,
     logo,
+    syncData: { isSync: 1, isWebLogin: 1 },
     address: [{ district_name: town }],
     parentInfo: { customer_uuid: '', customer_type: 'parent', organisation: '', customer_branding: branding },
   },
@@ -65,6 +68,7 @@ async function addPeople(database: Database, { uuid: site_uuid, alias, people }:
     const { user_uid } = await createPerson(database, {
       ...profile,
       site_uuid,
+      uid: seedUid(site_uuid, `account ${account}`),
       role: roles[role],
       name: { firstname, middlename: '', lastname },
       care_of: childs.length ? { childs } : null,

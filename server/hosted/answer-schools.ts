@@ -4,6 +4,7 @@ import { limitTries } from '../access/tries'
 import { isKeyOf } from '../access/keys'
 import { handOverProduct, tellChecksums } from '../products/for-schools'
 import type { SiteServer } from '../site-server'
+import { syncCalls } from '../sync/calls'
 import { SCHOOL_CALLS } from './call-hosted-server'
 
 /** A call of a school's own server that has shown the key of `site_uuid`. It opens that school and nothing else. */
@@ -13,6 +14,7 @@ export type SchoolCall = SiteServer & { site_uuid: string }
 const schoolCalls = {
   product: handOverProduct,
   media: tellChecksums,
+  ...syncCalls,
 }
 export type SchoolCalls = typeof schoolCalls
 

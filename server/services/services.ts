@@ -5,6 +5,7 @@ import { loadAudioForWaves } from '../files/load-audio-for-waves'
 import { removeUploadedFile } from '../files/remove-uploaded-file'
 import { uploads } from '../files/uploads'
 import type { SiteServer } from '../site-server'
+import { syncDatabase } from './between-machines/sync-database'
 import { filesRead } from './content/files-read'
 import { getWords } from './content/get-words'
 import { loadProductJson } from './content/load-product-json'
@@ -88,6 +89,9 @@ export function addServices(app: Application, site: SiteServer): void {
   app.use('reports-all', reportsAll(site))
   app.use('teacher-reports', teacherReports(site))
   app.use('teacherwise-usage', teacherwiseUsage(site))
+
+  // between-machines/: the school's two servers
+  app.use('sync-database', syncDatabase(site))
 
   // content/: products, exercises, words
   app.use('assets', recordService(site, tables.assets))

@@ -5,6 +5,7 @@ import { copyMissingMedia } from '../products/copy-media'
 import { findInstalled, installPackage } from '../products/install'
 import { findLocalPackage } from '../products/product-folder'
 import type { Store } from '../site-server'
+import { countAsSeeds } from '../sync/seeds'
 import { drawPassword, provideAccount, userNameOf } from './first-accounts'
 import { storeKeys, storeSiteConfig } from './school-config'
 import type { SchoolFile } from './school-file'
@@ -31,6 +32,7 @@ export async function foundSchool(store: Store, school: SchoolFile): Promise<Rec
     await storeSiteConfig(store, school)
     await provideAccount(database, school, 'admin', passwords.admin)
     await provideAccount(database, school, 'hode', passwords.hode)
+    await countAsSeeds(database, site_uuid)
   })
   return { [userNameOf('admin', school)]: passwords.admin, [userNameOf('hode', school)]: passwords.hode }
 }

@@ -1,8 +1,6 @@
 import { setUpDefinitions } from '@records/fresh-school'
 import { digestOf } from '../access/keys'
-import { updateRecords } from '../database/records'
 import { json, sql } from '../database/sql'
-import { tables } from '../database/tables'
 import { storeDefinitions } from '../fresh-site'
 import { completeSiteConfig } from '../services/school/complete-site-config'
 import type { Store } from '../site-server'
@@ -17,13 +15,12 @@ export function storeSiteConfig(store: Store, school: SchoolFile): Promise<void>
   })
 }
 
+/** Keys do not travel, so the record does not count as changed. */
 export async function storeKeys({ database }: Store, { customerInfo, siteKey, partnerInfo }: SchoolFile) {
   const { app_key, app_token, is_active } = partnerInfo
-  const where = sql`site_uuid = ${customerInfo.customer_uuid} AND keyid = 'site_config'`
-  const digests = {
-    partner_digest: app_key && app_token ? digestOf(app_key, app_token) : null,
-    site_key_digest: siteKey ? digestOf(siteKey) : null,
-  }
-  await updateRecords(database, tables.defs, digests, where)
-  await database.rows(sql`UPDATE defs SET keydata = keydata || ${json({ partnerInfo: { is_active } })} WHERE ${where}`)
+  await database.rows(sql`
+    UPDATE defs SET keydata = keydata || ${json({ partnerInfo: { is_active } })},
+      partner_digest = ${app_key && app_token ? digestOf(app_key, app_token) : null},
+      site_key_digest = ${siteKey ? digestOf(siteKey) : null}
+    WHERE site_uuid = ${customerInfo.customer_uuid} AND keyid = 'site_config'`)
 }

@@ -13,6 +13,7 @@ import type * as Rows from '@records/report-rows'
 import type { Role } from '@records/role'
 import type { ExportedUser, RoleMember } from '@records/role-member'
 import type { SiteRow } from '@records/site-config'
+import type { MonthLog, SyncResult } from '@records/sync'
 import type { Task } from '@records/task'
 import type { NewTerm, TermProgress } from '@records/term-states'
 import type { User } from '@records/user'
@@ -115,6 +116,13 @@ export interface Services {
   'product-update-from-live': Answers<{ message: string; status: number }>
   'set-up': Answers<SetUpInput> & AnswersFor<{ username: string; password: string }>
   'site-config': Answers<Page<SiteRow>>
+  'sync-database': {
+    /** A text says why the run has not completed. */
+    patch(id: null, body: { siteUuid?: string }): Promise<SyncResult | string>
+    find(params: { query: { readLog: true; logFile: string } }): Promise<MonthLog>
+    /** The years that have logs, or the months of one, in their order. */
+    find(params: { query: { getYearList: boolean; dir?: string } }): Promise<number[]>
+  }
   'third-party-user-details': Answers<LoginResult>
 
   'android-playstore-version': Answers<string>

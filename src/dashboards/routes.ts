@@ -14,7 +14,7 @@ export const framedRoutes: RouteRecordRaw[] = [
   screen('Dashboard: Incharge', '/hDashboard', () => import('./incharge/HodeDashboard.vue')),
   screen("Incharge's Dashboard", '/hodeSubDashboard', () => import('./incharge/HodeSubDashboard.vue')),
   unbuilt('Term Close', '/termCloseDash', 'termCloseDash'),
-  unbuilt('Sync Status', '/sync-status', 'sync-status'),
+  screen('Sync Status', '/sync-status', () => import('./sync/SyncReport.vue')),
   unbuilt('', '/lxColab', 'lxCollab'),
   unbuilt('Messages', '/messages', 'messages'),
 ]

@@ -6,6 +6,7 @@ import type { Call, Caller } from '../../access/caller'
 import { inSchool, viewFor } from '../../access/reach'
 import { whereOf } from '../../database/conditions'
 import type { Database } from '../../database/connection'
+import { removeForGood } from '../../database/removals'
 import { raw, sql } from '../../database/sql'
 import { tables } from '../../database/tables'
 import type { SiteServer } from '../../site-server'
@@ -58,10 +59,7 @@ async function deletePeople(database: Database, asked: string[], caller: Caller)
   const uids = people.map(({ uid }) => uid)
   await protectAdmins(database, caller, uids)
 
-  await database.rows(sql`DELETE FROM verification WHERE data ->> 'user_uuid' = ANY(${uids})`)
-  await database.rows(sql`DELETE FROM user_profile WHERE user_uid = ANY(${uids})`)
-  await database.rows(sql`DELETE FROM user_roles WHERE user_id = ANY(${uids})`)
-  await database.rows(sql`DELETE FROM users WHERE uid = ANY(${uids})`)
+  await removeAccounts(database, uids)
   for (const links of [raw(`'parents'`), raw(`'childs'`)]) {
     await database.rows(sql`
       UPDATE user_profile
@@ -70,4 +68,11 @@ async function deletePeople(database: Database, asked: string[], caller: Caller)
       WHERE site_uuid = ${caller.site_uuid} AND care_of -> ${links} ?| ${uids}::text[]`)
   }
   return people
+}
+
+export async function removeAccounts(database: Database, uids: string[]): Promise<void> {
+  await database.rows(sql`DELETE FROM verification WHERE data ->> 'user_uuid' = ANY(${uids})`)
+  await database.rows(sql`DELETE FROM user_profile WHERE user_uid = ANY(${uids})`)
+  await database.rows(sql`DELETE FROM user_roles WHERE user_id = ANY(${uids})`)
+  await removeForGood(database, tables.users, sql`uid = ANY(${uids})`)
 }

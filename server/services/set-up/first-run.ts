@@ -15,6 +15,7 @@ import { storeSiteConfig } from '../../set-up/school-config'
 import { readSchoolFile } from '../../set-up/school-file'
 import { duringSetUp, keepSetUp, readSetUp } from '../../set-up/window'
 import type { SiteServer } from '../../site-server'
+import { countAsSeeds } from '../../sync/seeds'
 import type { Values } from '../record-service'
 
 // The steps of a school's first set-up, in their order. Each can be repeated until the last one has answered.
@@ -88,6 +89,7 @@ export const getBrandingMedia = (site: SiteServer) => ({
       (await readSetUp(site)).stage === 'named' && (await findInstalled(site.database, school.productInfo))
     if (!isWhole) throw new BadRequest('The steps before this one are not done.')
     await fetchBranding(site.settings, school.customerInfo)
+    await countAsSeeds(site.database, school.customerInfo.customer_uuid)
     await keepSetUp(site.database, { stage: 'finished' })
     return {}
   },

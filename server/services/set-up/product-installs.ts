@@ -95,7 +95,7 @@ async function productToUpdate(site: SiteServer, { caller, query }: Call): Promi
   return product
 }
 
-function onOwnServer({ settings }: SiteServer, { role }: Caller): void {
+export function onOwnServer({ settings }: SiteServer, { role }: Caller): void {
   if (settings.hosted || role !== 'Incharge')
     throw new Forbidden("This is for the in-charge, on the school's own server.")
 }

@@ -7,6 +7,7 @@ import type { Call, Caller, OpenCall } from '../../access/caller'
 import { inSchool } from '../../access/reach'
 import type { Database } from '../../database/connection'
 import { checkValue } from '../../database/records'
+import { removeSittings } from '../../database/removals'
 import { sql } from '../../database/sql'
 import { tables } from '../../database/tables'
 import type { SiteServer } from '../../site-server'
@@ -52,10 +53,8 @@ export const userLogs = (site: SiteServer) => {
       if (caller.kind === 'trainer' && !(await isAuthor(target, caller))) {
         throw new Forbidden('This assignment belongs to somebody else')
       }
-      return database.rows(sql`
-        DELETE FROM user_logs
-        WHERE site_uuid = ${site_uuid} AND actor = ${actor} AND target = ${target} AND verb = ${verb}
-        RETURNING id`)
+      const attempts = sql`site_uuid = ${site_uuid} AND actor = ${actor} AND target = ${target} AND verb = ${verb}`
+      return removeSittings(database, attempts)
     },
   }
 }

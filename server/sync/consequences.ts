@@ -1,0 +1,66 @@
+import { removeForGood } from '../database/removals'
+import { type Sql, sql } from '../database/sql'
+import { tables } from '../database/tables'
+import { removeFiles } from '../files/remove-uploaded-file'
+import type { SchoolCall } from '../hosted/answer-schools'
+import { removeAccounts } from '../services/people/role-members'
+import type { Arrival } from './kinds'
+
+/** What the other server has removed goes here too. */
+export async function carryOutRemovals(call: SchoolCall, arrivals: Arrival[], isInReach: Sql): Promise<void> {
+  const { database, site_uuid } = call
+  const removed = arrivals.map(({ row }) => {
+    const [what, ...key] = String(row.uid).split(' ')
+    return { what, key, at: row.createdAt }
+  })
+  const named = (table: string) => removed.filter(({ what }) => what === table).map(({ key }) => key.join(' '))
+  const ofSchool = sql`site_uuid = ${site_uuid}`
+
+  const accounts = await database.rows<{ uid: string }>(
+    sql`SELECT uid FROM users WHERE ${ofSchool} AND uid = ANY(${named('users')}) AND ${isInReach}`,
+  )
+  await removeAccounts(
+    database,
+    accounts.map(({ uid }) => uid),
+  )
+
+  const attempts = sql`${ofSchool} AND verb = 'attemptAssignment'`
+  await removeForGood(database, tables.user_logs, sql`${attempts} AND uid = ANY(${named('user_logs')})`)
+  for (const { key, at } of removed.filter(({ what }) => what === 'sitting')) {
+    const [actor, target, ...session] = key
+    const sitting = sql`actor = ${actor} AND target = ${target} AND session_uid = ${session.join(' ')}`
+    await removeForGood(database, tables.user_logs, sql`${attempts} AND ${sitting} AND "createdAt" <= ${at}`)
+  }
+
+  await removeFiles(call, sql`${ofSchool} AND id = ANY(${named('uploads')})`)
+}
+
+/** A new password or a deactivation ends the sessions on this server, as it has on the other. */
+export function endSessions({ database }: SchoolCall, arrivals: Arrival[]) {
+  const ended = arrivals.filter(({ before, row }) => before && (before.password !== row.password || !row.status))
+  return database.rows(sql`
+    UPDATE users SET session_round = coalesce(session_round, 0) + (uid = ANY(${uidsOf(ended)}))::integer
+    WHERE uid = ANY(${uidsOf(arrivals)})`)
+}
+
+const uidsOf = (arrivals: Arrival[]) => arrivals.map(({ row }) => row.uid)
+
+/** Of two twins one uid is left: whatever has named the other names this one now. */
+const renamed = (arrivals: Arrival[]) =>
+  arrivals.flatMap(({ before, row }) => (before && before.uid !== row.uid ? [{ from: before.uid, to: row.uid }] : []))
+
+export async function followPermission({ database, site_uuid }: SchoolCall, arrivals: Arrival[]): Promise<void> {
+  for (const { from, to } of renamed(arrivals)) {
+    await database.rows(sql`
+      UPDATE roles SET is_synced = false,
+        permissions = jsonb_build_object('permissions', ((permissions -> 'permissions') - ${from}::text) || to_jsonb(${to}::text))
+      WHERE site_uuid = ${site_uuid} AND permissions -> 'permissions' ? ${from}`)
+  }
+}
+
+export async function followRole({ database, site_uuid }: SchoolCall, arrivals: Arrival[]): Promise<void> {
+  for (const { from, to } of renamed(arrivals)) {
+    await database.rows(sql`
+      UPDATE user_roles SET role_id = ${to}, is_synced = false WHERE site_uuid = ${site_uuid} AND role_id = ${from}`)
+  }
+}

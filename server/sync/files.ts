@@ -1,0 +1,63 @@
+import { mkdir, open, rename, rm, stat } from 'node:fs/promises'
+import { join } from 'node:path'
+import { BadRequest, NotFound } from '@feathersjs/errors'
+import { Type } from '@feathersjs/typebox'
+import { MEDIA_TASK_MEGABYTES } from '@records/upload'
+import { checkValue } from '../database/records'
+import { sql } from '../database/sql'
+import { findInstalledFile } from '../files/installed-file'
+import { filePlaces } from '../files/places'
+import type { SchoolCall } from '../hosted/answer-schools'
+
+// The file of an upload travels in pieces, ahead of its record, and waits in a hidden folder until that has arrived.
+
+export const PIECE_BYTES = 1024 * 1024
+
+interface Place {
+  id: string
+  offset: number
+}
+const UploadId = Type.String({ pattern: '^[\\w-]{1,64}$' })
+const Place = Type.Object({
+  id: UploadId,
+  offset: Type.Integer({ minimum: 0, maximum: MEDIA_TASK_MEGABYTES * 1024 * 1024 }),
+})
+
+const waitingRoom = ({ settings, site_uuid }: SchoolCall) => join(filePlaces(settings).uploads, '.arriving', site_uuid)
+
+export const clearWaitingRoom = (call: SchoolCall) => rm(waitingRoom(call), { recursive: true, force: true })
+
+/** In Base64; null where the file is gone. */
+export async function readPiece({ database, settings, site_uuid }: SchoolCall, place: Place): Promise<string | null> {
+  checkValue(Place, place, 'piece')
+  const [own] = await database.rows(sql`SELECT FROM uploads WHERE id = ${place.id} AND site_uuid = ${site_uuid}`)
+  const found = own && (await findInstalledFile([filePlaces(settings).uploads], place.id))
+  if (!found) return null
+  const file = await open(join(found.folder, found.path))
+  const piece = Buffer.allocUnsafe(PIECE_BYTES)
+  const { bytesRead } = await file.read(piece, 0, PIECE_BYTES, place.offset).finally(() => file.close())
+  return piece.toString('base64', 0, bytesRead)
+}
+
+export async function writePiece(call: SchoolCall, { piece, ...place }: Place & { piece: string }): Promise<null> {
+  checkValue(Place, place, 'piece')
+  const bytes = Buffer.from(String(piece), 'base64')
+  if (bytes.length > PIECE_BYTES) throw new BadRequest('This is more than a piece.')
+  await mkdir(waitingRoom(call), { recursive: true })
+  const file = await open(join(waitingRoom(call), place.id), place.offset ? 'r+' : 'w')
+  try {
+    await file.write(bytes, 0, bytes.length, place.offset)
+    await file.sync()
+  } finally {
+    await file.close()
+  }
+  return null
+}
+
+export async function placeFile(call: SchoolCall, id: string, size: number): Promise<void> {
+  checkValue(UploadId, id, 'upload')
+  const [waiting, placed] = [join(waitingRoom(call), id), join(filePlaces(call.settings).uploads, id)]
+  const isWhole = async (path: string) => (await stat(path).catch(() => undefined))?.size === size
+  if (await isWhole(waiting)) await rename(waiting, placed)
+  else if (!(await isWhole(placed))) throw new NotFound('its file has not arrived whole')
+}

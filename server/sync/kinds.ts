@@ -1,0 +1,141 @@
+import { BadRequest } from '@feathersjs/errors'
+import { type KeyId, keydataOf } from '@records/def-record'
+import { mayManage } from '../access/reach'
+import { checkValue } from '../database/records'
+import { allOf, column, json, type Sql, sql } from '../database/sql'
+import { type Table, tables } from '../database/tables'
+import type { SchoolCall } from '../hosted/answer-schools'
+import { carryOutRemovals, endSessions, followPermission, followRole } from './consequences'
+import { placeFile } from './files'
+import { accountParts, type Meeting, mergeAccounts, mergeLogs, type Row, withOwnSiteConfig } from './merge'
+
+/** A record that has arrived: what this server had, and what it has now. */
+export interface Arrival {
+  before?: Row
+  row: Row
+}
+
+/** A kind of record that travels between a school's own server and the hosted one. */
+export interface Kind {
+  table: Table
+  /** The column by which both servers know a record. */
+  key: string
+  /** Secret columns that travel too. */
+  secrets?: string[]
+  /** The table whose removals take this record along, if not its own. */
+  removedWith?: Table
+  /** Only these rows leave a server, and only these can be changed or made from outside. */
+  travels?(site_uuid: string): Sql
+  /** What must hold for a row from outside, beside that. */
+  fits?(site_uuid: string): Sql
+  /** Throws for a row that its schema alone would let pass. */
+  check?(row: Row): void
+  /** Finds the same thing where both servers have made it, each under a key of its own. */
+  twin?(row: Row): Sql | undefined
+  /** Their record with the parts that this server keeps for itself. */
+  withOwnParts?(theirs: Row, ours: Row): Row
+  /** Where the later change is not all that counts. */
+  merge?(meeting: Meeting): Row
+  /** What else has to happen when records have arrived. */
+  follow?(call: SchoolCall, arrivals: Arrival[]): Promise<unknown>
+}
+
+/** An Admin sees every school of the hosted server: no school's key reads, changes or makes one. */
+const isNoAdmin = (account: string) => (site_uuid: string) => mayManage({ role: '', site_uuid }, column(account))
+
+const hasAccount = (account: string, site_uuid: string) =>
+  sql`${column(account)} IN (SELECT uid FROM users WHERE site_uuid = ${site_uuid})`
+
+/** By the names of their services, in the order of a run: what a record names has travelled before it. */
+export const kinds = {
+  removals: {
+    table: tables.removals,
+    key: 'uid',
+    follow: (call, arrivals) => carryOutRemovals(call, arrivals, isNoAdmin('uid')(call.site_uuid)),
+  },
+  uploads: {
+    table: tables.uploads,
+    key: 'id',
+    async follow(call, arrivals) {
+      for (const { row } of arrivals) await placeFile(call, String(row.id), Number(row.size))
+    },
+  },
+  permissions: {
+    table: tables.permissions,
+    key: 'uid',
+    twin: ({ title }) => sql`title = ${title}`,
+    follow: followPermission,
+  },
+  roles: {
+    table: tables.roles,
+    key: 'uid',
+    travels: () => sql`lower(title) <> 'admin'`,
+    twin: ({ title }) => sql`lower(title) = lower(${title})`,
+    follow: followRole,
+  },
+  defs: {
+    table: tables.defs,
+    key: 'keyid',
+    // Course trees come with the products.
+    travels: () => sql`keyid <> 'product'`,
+    check: ({ keyid, keydata }) => checkValue(keydataOf[keyid as KeyId], keydata, String(keyid)),
+    withOwnParts: withOwnSiteConfig,
+  },
+  // Accounts have no twins: two children may have chosen the same name, and neither gets the other's work.
+  users: {
+    table: tables.users,
+    key: 'uid',
+    secrets: ['password', 'recovery_answers', ...Object.keys(accountParts)],
+    travels: isNoAdmin('uid'),
+    fits: (site_uuid) => sql`username IS NULL OR substring(lower(username) FROM '@([^@]*)$') = (
+      SELECT lower(keydata #>> '{customer,licenceAlias}') FROM defs
+      WHERE site_uuid = ${site_uuid} AND keyid = 'site_config')`,
+    merge: mergeAccounts,
+    follow: endSessions,
+  },
+  'user-roles': {
+    table: tables.user_roles,
+    key: 'user_id',
+    removedWith: tables.users,
+    travels: isNoAdmin('user_id'),
+    fits: (site_uuid) =>
+      allOf([hasAccount('user_id', site_uuid), sql`role_id IN (SELECT uid FROM roles WHERE site_uuid = ${site_uuid})`]),
+  },
+  'user-profile': {
+    table: tables.user_profile,
+    key: 'user_uid',
+    removedWith: tables.users,
+    travels: isNoAdmin('user_uid'),
+    fits: (site_uuid) => hasAccount('user_uid', site_uuid),
+  },
+  tasks: { table: tables.tasks, key: 'uid' },
+  assignment: { table: tables.assignment, key: 'uid' },
+  'user-logs': {
+    table: tables.user_logs,
+    key: 'uid',
+    // The hosted server shows a notification to all its schools.
+    travels: () => sql`verb <> 'notification'`,
+    fits: (site_uuid) => sql`coalesce((SELECT site_uuid = ${site_uuid} FROM users WHERE uid = actor), true)`,
+    twin: ({ verb, actor, target, context }) =>
+      verb === 'readBook'
+        ? sql`verb = 'readBook' AND actor = ${actor} AND target = ${target}
+            AND context ->> 'assetId' = ${json(context)} ->> 'assetId'`
+        : undefined,
+    merge: mergeLogs,
+  },
+} satisfies Record<string, Kind>
+export type ServiceName = keyof typeof kinds
+
+export function kindOf(serviceName: string): Kind {
+  if (!Object.hasOwn(kinds, serviceName)) throw new BadRequest(`The other server does not synchronise ${serviceName}.`)
+  return kinds[serviceName as ServiceName]
+}
+
+/** The rows of a kind that are this school's and travel. */
+export const inReach = ({ travels }: Kind, site_uuid: string) =>
+  allOf([sql`site_uuid = ${site_uuid}`, ...(travels ? [travels(site_uuid)] : [])])
+
+export function travellingColumns({ table, key, secrets = [] }: Kind): string[] {
+  const isLocal = (name: string) => name !== key && ['id', 'site_uuid', 'is_synced'].includes(name)
+  return [...Object.keys(table.columns).filter((name) => !isLocal(name)), ...secrets]
+}

@@ -1,0 +1,105 @@
+import { FeathersError, Unavailable } from '@feathersjs/errors'
+import { type Direction, DIRECTIONS, type SyncLogEntry } from '@records/sync'
+import type { SchoolCall } from '../hosted/answer-schools'
+import { askHostedServer } from '../hosted/call-hosted-server'
+import { type SyncCalls, syncCalls } from './calls'
+import { PIECE_BYTES } from './files'
+import { kinds } from './kinds'
+import type { Row } from './merge'
+import type { Version } from './outgoing'
+
+type Ask = <Name extends keyof SyncCalls>(
+  name: Name,
+  question: Parameters<SyncCalls[Name]>[1],
+) => Promise<Awaited<ReturnType<SyncCalls[Name]>>>
+
+/** One of the two servers, in a run. */
+interface Side {
+  ask: Ask
+  begunAt: string
+}
+
+/** What one service has done in one direction so far. */
+interface Tally {
+  records: number
+  reason?: string
+}
+
+export type Run = Pick<SyncLogEntry, 'success' | 'error'>
+
+/** Small enough that a class does not wait behind one, and that a cut line has little to send again. */
+const BATCH = { records: 400, files: 20 }
+
+/** Sends the school's changes up and brings the hosted server's down, service by service. Never fails. */
+export async function synchronise(call: SchoolCall): Promise<Run> {
+  const run: Run = { success: { LocalToWeb: [], WebToLocal: [] }, error: { LocalToWeb: [], WebToLocal: [] } }
+  const note = (direction: Direction, serviceName: string, tally: Tally) =>
+    run[tally.reason ? 'error' : 'success'][direction].push({ time: new Date().toISOString(), serviceName, ...tally })
+
+  let ways: Record<Direction, [from: Side, to: Side]>
+  try {
+    const hosted = await begin(((name, question) => askHostedServer(call.settings, name, question as never)) as Ask)
+    const own = await begin(((name, question) => syncCalls[name](call, question as never)) as Ask)
+    ways = { LocalToWeb: [own, hosted], WebToLocal: [hosted, own] }
+  } catch (error) {
+    note('LocalToWeb', 'sync-database', { records: 0, reason: reasonOf(error) })
+    return run
+  }
+
+  for (const serviceName of Object.keys(kinds)) {
+    for (const direction of DIRECTIONS) {
+      const tally: Tally = { records: 0 }
+      try {
+        await carry(serviceName, ...ways[direction], tally)
+        note(direction, serviceName, tally)
+      } catch (error) {
+        note(direction, serviceName, { ...tally, reason: reasonOf(error) })
+        if (error instanceof Unavailable) return run
+      }
+    }
+  }
+  return run
+}
+
+const begin = async (ask: Ask): Promise<Side> => ({ ask, begunAt: await ask('beginRun', {}) })
+
+/** A row counts as travelled only once the other side has stored it: wherever the line is cut, the next run goes on. */
+async function carry(serviceName: string, from: Side, to: Side, tally: Tally): Promise<void> {
+  const hasFiles = serviceName === 'uploads'
+  const most = hasFiles ? BATCH.files : BATCH.records
+  let after: Version['id'] | undefined
+  for (;;) {
+    const batch = await from.ask('listChanges', { serviceName, begunAt: from.begunAt, after, most })
+    if (!batch.length) return
+    after = batch.at(-1)?.version.id
+
+    const ready = []
+    for (const change of batch) if (!hasFiles || (await carryFile(change.row, from, to))) ready.push(change)
+    const refusals = await to.ask('takeChanges', { serviceName, rows: ready.map(({ row }) => row) })
+    const refused = ready.filter((_, place) => refusals.some((refusal) => refusal.place === place))
+    const versions = batch.filter((change) => !refused.includes(change)).map(({ version }) => version)
+    await from.ask('markTravelled', { serviceName, versions })
+
+    tally.records += ready.length - refused.length
+    if (refused[0]) tally.reason ??= `${nameOf(refused[0].row)} was not taken: ${refusals[0]?.reason}.`
+  }
+}
+
+/** False for a file that is gone: nothing of it is left to send. */
+async function carryFile({ id, size }: Row, from: Side, to: Side): Promise<boolean> {
+  for (let offset = 0; offset < Number(size); offset += PIECE_BYTES) {
+    const place = { id: String(id), offset }
+    const piece = await from.ask('readPiece', place)
+    if (piece === null) return false
+    await to.ask('writePiece', { ...place, piece })
+  }
+  return true
+}
+
+const nameOf = ({ username, title, keyid }: Row) => username ?? title ?? keyid ?? 'A record'
+
+function reasonOf(error: unknown): string {
+  if (error instanceof FeathersError) return error.message
+  console.error('Not synchronised:', error)
+  return "The school's server could not do this."
+}

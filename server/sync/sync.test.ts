@@ -1,0 +1,284 @@
+import { once } from 'node:events'
+import { readFile, writeFile } from 'node:fs/promises'
+import { createServer, request } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { text } from 'node:stream/consumers'
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
+import { column, join, sql } from '../database/sql'
+import { blueHarbour } from '../demo/blue-harbour'
+import { greenValley } from '../demo/green-valley'
+import { roleUid, seedUid } from '../fresh-site'
+import { replacePassword } from '../set-up/first-accounts'
+import { storeKeys } from '../set-up/school-config'
+import type { SchoolFile } from '../set-up/school-file'
+import { startTestServer, type TestClient } from '../testing'
+import { inReach, kindOf, kinds, travellingColumns } from './kinds'
+
+type Server = Awaited<ReturnType<typeof startTestServer>>
+let hosted: Server
+let school: Server
+let incharge: TestClient
+
+const green = greenValley.uuid
+const uidOf = (account: string, site = green) => seedUid(site, `account ${account}`)
+const keyOf = (site: string) => `the key of the school ${site}`
+const example = JSON.parse(await readFile('examples/school.json', 'utf8'))
+const fileOf = (site: string): SchoolFile => ({
+  ...example,
+  customerInfo: { ...example.customerInfo, customer_uuid: site },
+  siteKey: keyOf(site),
+})
+
+/** Runs when the hosted server has answered, before the school hears it; true cuts the line there. */
+let meanwhile: (name: string, serviceName?: string) => unknown
+const line = createServer(async (asked, answer) => {
+  const { method, headers, url = '' } = asked
+  const body = await text(asked)
+  request(hosted.address + url, { method, headers }, async (reply) => {
+    const cuts = (await meanwhile(url.replace(/.*\//, ''), JSON.parse(body).serviceName)) === true
+    if (cuts) answer.destroy()
+    else reply.pipe(answer.writeHead(reply.statusCode ?? 502, reply.headers))
+  }).end(body)
+})
+
+beforeAll(async () => {
+  await once(line.listen(0, '127.0.0.1'), 'listening')
+  const hostedServerUrl = `http://127.0.0.1:${(line.address() as AddressInfo).port}`
+  hosted = await startTestServer({ hosted: true })
+  school = await startTestServer({ hostedServerUrl })
+  for (const site of [green, blueHarbour.uuid]) await storeKeys(hosted, fileOf(site))
+  await storeKeys(school, fileOf(green))
+  await writeFile(school.settings.schoolFile, JSON.stringify(fileOf(green)))
+  incharge = await school.signIn('incharge@green')
+})
+beforeEach(() => void (meanwhile = () => false))
+afterAll(() => Promise.all([hosted.close(), school.close(), line.close()]))
+
+const sync = () => incharge.service('sync-database').patch(null, { siteUuid: green })
+const NOTHING = { LocalToWeb: {}, WebToLocal: {} }
+
+async function rowsOf({ database }: Server, serviceName: string) {
+  const kind = kindOf(serviceName)
+  return database.rows(sql`
+    SELECT is_synced, ${join(travellingColumns(kind).map(column), ', ')} FROM ${column(kind.table.name)}
+    WHERE ${inReach(kind, green)} ORDER BY ${column(kind.key)} COLLATE "C"`)
+}
+
+async function syncToTheSame() {
+  const result = await sync()
+  expect(result).toHaveProperty('LocalToWeb')
+  for (const name of Object.keys(kinds)) expect(await rowsOf(school, name), name).toEqual(await rowsOf(hosted, name))
+  return result
+}
+
+async function lastLog() {
+  const logs = incharge.service('sync-database')
+  const [year] = await logs.find({ query: { getYearList: true } })
+  const [month] = await logs.find({ query: { getYearList: false, dir: `sync-logs/${year}` } })
+  const days = await logs.find({ query: { readLog: true, logFile: `sync-logs/${year}/${month}` } })
+  return JSON.parse(atob(String(Object.values(days).flat().at(-1))).replace(/.*? - info: /, ''))
+}
+
+const addLogs = ({ database }: Server, count: number, verb: string, session = '') =>
+  database.rows(sql`
+    INSERT INTO user_logs (site_uuid, is_synced, uid, actor, verb, target, session_uid)
+    SELECT ${green}, false, gen_random_uuid(), ${uidOf('learner1')}, ${verb}, 'exam', ${session}
+    FROM generate_series(1, ${count}::integer)`)
+
+const onBoth = (work: (office: TestClient, server: Server) => Promise<unknown>) =>
+  [hosted, school].reduce(
+    (before, server) => before.then(async () => work(await server.signIn('incharge@green'), server)),
+    Promise.resolve<unknown>(undefined),
+  )
+
+test('what both servers have made themselves becomes one, and the next run has nothing to do', async () => {
+  await onBoth(async (office, server) => {
+    const permission = await office.service('permissions').create({ title: 'lendBooks' })
+    const role = await office
+      .service('roles')
+      .create({ title: 'Librarian', permissions: { permissions: [permission.uid] } })
+    const userName = `${server === hosted ? 'far' : 'near'}@green`
+    await office.service('user-profile').create({ user_uid: role.uid, userName, password: 'a password' })
+    const book = { verb: 'readBook', target: '', context: { assetId: 'a book' }, outcome: { pagesRecord: [] } }
+    await (await server.signIn('learner1@green')).service('user-logs').create(book)
+  })
+  await syncToTheSame()
+  expect(await sync()).toEqual(NOTHING)
+
+  expect((await school.signIn('far@green', 'a password')).session.role.title).toBe('Librarian')
+  expect((await hosted.signIn('near@green', 'a password')).session.role.title).toBe('Librarian')
+  expect(await school.database.rows(sql`SELECT FROM users WHERE site_uuid <> ${green}`)).toEqual([])
+})
+
+test('a later sign-in undoes no new password and no deactivation, and these end the sessions', async () => {
+  const office = await hosted.signIn('incharge@green')
+  await replacePassword(hosted.database, 'learner2@green', 'a new password')
+  await office.service('users').patch(null, { status: false }, { query: { uid: uidOf('learner3') } })
+  const learners = await Promise.all(['learner2', 'learner3'].map((name) => school.signIn(`${name}@green`)))
+  for (const { service, session } of learners) await service('users').patch(session.user.id, { loggedin: true })
+
+  await syncToTheSame()
+  for (const { service } of learners) await expect(service('users').find()).rejects.toMatchObject({ code: 401 })
+  await school.signIn('learner2@green', 'a new password')
+  await expect(school.signIn('learner3@green')).rejects.toMatchObject({ code: 401 })
+})
+
+test('a deleted person and a reset exam do not come back, with what the other side has added meanwhile', async () => {
+  await addLogs(school, 2, 'attemptAssignment', 'first sitting')
+  await sync()
+  await addLogs(school, 1, 'attemptAssignment', 'first sitting')
+  const office = await hosted.signIn('incharge@green')
+  const exam = { actor: uidOf('learner1'), target: 'exam', verb: 'attemptAssignment' }
+  await office.service('user-logs').remove(null, { query: exam })
+  await addLogs(hosted, 1, 'attemptAssignment', 'second sitting')
+  const person = { uid: [uidOf('learner4')] }
+  await incharge.service('getUserData').patch(null, {}, { query: person })
+  await office.service('user-profile').patch(null, { roll_no: 40 }, { query: { user_uid: person.uid } })
+
+  await sync()
+  await syncToTheSame()
+  expect((await incharge.service('user-logs').find({ query: exam })).data).toMatchObject([
+    { session_uid: 'second sitting' },
+  ])
+  expect((await office.service('user-profile').find({ query: { user_uid: person.uid } })).total).toBe(0)
+})
+
+test('a file of several pieces comes down with its record, and goes when it is removed', async () => {
+  const film = Buffer.concat([
+    Buffer.from('....ftyp'),
+    ...Array.from({ length: 70_000 }, () => Buffer.from(crypto.randomUUID())),
+  ])
+  const trainer = await hosted.signIn('trainer1@green')
+  const { id } = await trainer.service('uploads').create({ type: 'mediaTask', uri: `data:,${film.toString('base64')}` })
+  const atSchool = () => fetch(`${school.address}/media/userUploadedData/${id}`)
+  expect(await sync()).toEqual({ LocalToWeb: {}, WebToLocal: { uploads: 1 } })
+  expect(film.equals(Buffer.from(await (await atSchool()).arrayBuffer()))).toBe(true)
+
+  await trainer.service('remove-uploaded-file').remove(null, { query: { files: [id] } })
+  await sync()
+  expect((await atSchool()).status).toBe(404)
+})
+
+test('a run of 5,000 records is cut in the middle, on its way up and on its way down', async () => {
+  await addLogs(school, 2500, 'login')
+  await addLogs(hosted, 2500, 'login')
+  const logins = async ({ database }: Server) =>
+    (
+      await database.rows<{ sum: string }>(
+        sql`SELECT sum(logs) FROM log_sums WHERE site_uuid = ${green} AND verb = 'login'`,
+      )
+    )[0]?.sum
+  const before = Number(await logins(school))
+
+  for (const cutAt of ['takeChanges', 'listChanges']) {
+    let batches = 0
+    meanwhile = (name, serviceName) => name === cutAt && serviceName === 'user-logs' && ++batches === 3
+    expect(await sync()).toBe('Sync did not complete (user-logs). The hosted server cannot be reached.')
+  }
+  expect((await lastLog()).error).toMatchObject({
+    LocalToWeb: [],
+    WebToLocal: [{ serviceName: 'user-logs', records: 800 }],
+  })
+
+  expect(await syncToTheSame()).toEqual({ LocalToWeb: {}, WebToLocal: { 'user-logs': 1700 } })
+  expect([await logins(school), await logins(hosted)]).toEqual([`${before + 2500}`, `${before + 2500}`])
+})
+
+test('a row that changes while it travels goes in the next run, and no second run starts meanwhile', async () => {
+  const query = { user_uid: uidOf('learner5') }
+  const number = (roll_no: number) => incharge.service('user-profile').patch(null, { roll_no }, { query })
+  await number(50)
+  let second: unknown
+  meanwhile = async (name) => {
+    if (name !== 'takeChanges' || second) return
+    await number(51)
+    second = await sync()
+  }
+  await sync()
+  expect(second).toBe('A synchronisation is running already.')
+  expect(await syncToTheSame()).toEqual({ LocalToWeb: { 'user-profile': 1 }, WebToLocal: {} })
+})
+
+test('a name that two people have taken is told, and holds up nothing else', async () => {
+  const people: string[] = []
+  await onBoth(async (office) => {
+    const person = { user_uid: roleUid(green, 'learner'), userName: 'ravi@green', password: 'a password' }
+    people.push((await office.service('user-profile').create(person)).user_uid)
+    await office.service('user-profile').create({ user_uid: person.user_uid })
+  })
+  expect(await sync()).toMatch(
+    /^Sync did not complete \(users, .*ravi@green was not taken: another record has this name/,
+  )
+  const { success, error } = await lastLog()
+  expect(error.LocalToWeb[0]).toMatchObject({ serviceName: 'users', records: 1 })
+  expect(success.WebToLocal.at(-1)).toMatchObject({ serviceName: 'user-logs' })
+
+  await incharge.service('getUserData').patch(null, {}, { query: { uid: people.slice(1) } })
+  await syncToTheSame()
+})
+
+async function ask(site: string, name: string, question: object, key = keyOf(site)) {
+  const headers = { Authorization: `Bearer ${key}` }
+  const response = await fetch(`${hosted.address}/schools/${site}/${name}`, {
+    method: 'POST',
+    headers,
+    body: JSON.stringify(question),
+  })
+  return response.ok ? (await response.json()).answer : response.status
+}
+
+test("a key opens its own school's rows and nothing else, and makes nobody Admin", async () => {
+  const blue = blueHarbour.uuid
+  const begunAt = await ask(blue, 'beginRun', {})
+  const list = async (site: string, serviceName: string) =>
+    JSON.stringify(await ask(site, 'listChanges', { serviceName, begunAt, most: 1000 }))
+  expect(await ask(green, 'listChanges', { serviceName: 'users', begunAt, most: 10 }, keyOf(blue))).toBe(401)
+  await addLogs(hosted, 1, 'login')
+  for (const name of Object.keys(kinds)) expect(await list(blue, name)).not.toContain(uidOf('learner1'))
+  expect(await list(green, 'users')).toBe('[]')
+
+  const picture = { type: 'mediaTask', uri: `data:,${btoa('GIF89a')}` }
+  const { id } = await (await hosted.signIn('trainer1@green')).service('uploads').create(picture)
+  expect(await ask(blue, 'readPiece', { id, offset: 0 })).toBeNull()
+  expect(await ask(blue, 'writePiece', { id: '../../school.json', offset: 0, piece: '' })).toBe(400)
+  await ask(blue, 'writePiece', { id, offset: 0, piece: btoa('GIF87a') })
+
+  const updatedAt = '2099-01-01T00:00:00.000Z'
+  const take = (site: string, serviceName: string, row: object) =>
+    ask(site, 'takeChanges', { serviceName, rows: [{ createdAt: updatedAt, updatedAt, ...row }] })
+  const credentials = { password: 'a hash', credentials_at: updatedAt }
+  const attacks: [site: string, serviceName: string, row: object][] = [
+    [blue, 'users', { uid: uidOf('learner1'), site_uuid: green, ...credentials }],
+    [blue, 'users', { uid: 'new', username: 'somebody@green' }],
+    [blue, 'user-roles', { user_id: uidOf('learner4'), role_id: roleUid(blue, 'Incharge') }],
+    [blue, 'user-logs', { uid: 'new', verb: 'login', actor: uidOf('learner1') }],
+    [blue, 'user-logs', { uid: 'new', verb: 'notification', context: { flag: true, text: 'To all schools' } }],
+    [blue, 'uploads', { id, size: 6 }],
+    [green, 'users', { uid: uidOf('admin'), ...credentials }],
+    [green, 'user-roles', { user_id: uidOf('learner1'), role_id: roleUid(green, 'Admin') }],
+    [green, 'roles', { uid: roleUid(green, 'Admin'), title: 'Former Admin' }],
+    [green, 'roles', { uid: roleUid(green, 'staff'), title: 'Admin' }],
+  ]
+  for (const attack of attacks) expect(await take(...attack), JSON.stringify(attack)).toHaveLength(1)
+  expect(await (await fetch(`${hosted.address}/media/userUploadedData/${id}`)).text()).toBe('GIF89a')
+
+  await take(blue, 'removals', { uid: `users ${uidOf('learner1')}` })
+  await take(green, 'removals', { uid: `users ${uidOf('admin')}` })
+  await hosted.signIn('learner1@green')
+  const admin = await hosted.signIn('admin@green')
+
+  const siteConfig = async () => (await admin.service('defs').find({ query: { keyid: 'site_config' } })).data[0]
+  const { keydata, ...record } = await siteConfig()
+  const claims = {
+    products: [],
+    partnerInfo: { is_active: true },
+    customer: { ...keydata.customer, licenceAlias: 'BLUE' },
+  }
+  await take(green, 'defs', { ...record, keydata: { ...keydata, ...claims, schoolName: 'Greener Valley' } })
+  expect((await siteConfig()).keydata).toEqual({ ...keydata, schoolName: 'Greener Valley' })
+})
+
+test('a log is named like a file, and is none', async () => {
+  const query = { readLog: true, logFile: 'sync-logs/2026/../../school.json' }
+  await expect(incharge.service('sync-database').find({ query })).rejects.toMatchObject({ code: 400 })
+})
