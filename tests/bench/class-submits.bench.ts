@@ -1,17 +1,12 @@
 import { readdirSync } from 'node:fs'
 import { setTimeout } from 'node:timers/promises'
-import type { Assignment } from '@records/assignment'
-import type { Task } from '@records/task'
 import { signedInCalls } from '../e2e/site-calls'
 import { found } from './results'
 import { percentile, timed } from './timing'
-import { CLASS_SIZE } from './year/fill-year'
-import { markedOutcome } from './year/logs'
+import { type Person, signInClass } from './year/class'
 import { expect, test } from './year/year'
 
 const ROUNDS = 9
-
-type Person = Awaited<ReturnType<typeof signedInCalls>>
 
 test('Filling a year of records', ({ year }) => {
   found(`${year.seconds.toFixed(0)} s (aim: 60)`)
@@ -21,12 +16,9 @@ test('Filling a year of records', ({ year }) => {
 test('Behind a year of records, 60 learners press Submit at once', async ({ server }) => {
   test.setTimeout(180_000)
   const incharge = await signedInCalls(server, 'incharge')
-  const pupils = await Promise.all(Array.from({ length: CLASS_SIZE }, (_, n) => signedInCalls(server, `pupil${n + 1}`)))
-  const attempt = await attemptAtHomework(pupils[0] ?? incharge)
+  const { pupils, attempt, submitAll } = await signInClass(server)
   const figures = await schoolWideFigures(incharge)
 
-  const submitAll = async () =>
-    percentile(95, await Promise.all(pupils.map(({ call }) => timed(() => call('create', 'user-logs', attempt())))))
   const sound = `${server}/media/audio/${readdirSync('server/demo/media/audio').find((file) => file.endsWith('.mp3'))}`
   async function hearSounds() {
     const times = []
@@ -79,15 +71,6 @@ test('Behind a year of records, 60 learners press Submit at once', async ({ serv
   expect(await sendAll()).toEqual(await sendAll())
   for (const { close } of [incharge, ...pupils]) close()
 })
-
-async function attemptAtHomework({ call }: Person) {
-  const newest = await call('find', 'assignment', { $sort: { createdAt: -1 }, $limit: 1 })
-  const { uid: target, tasks } = newest.data[0] as unknown as Assignment
-  const task = (await call('find', 'tasks', { uid: tasks.tasks[0] })).data[0] as unknown as Task
-  const context = { taskID: task.uid, assetId: task.data1.exersices?.[0] }
-  const log = { verb: 'attemptAssignment', target, context, outcome: markedOutcome(1) }
-  return () => ({ ...log, uid: crypto.randomUUID(), session_uid: crypto.randomUUID() })
-}
 
 /** Every count and sum over the whole school that a dashboard shows. */
 async function schoolWideFigures({ call }: Person) {

@@ -28,17 +28,18 @@ export async function startSiteServer(
     ...settings,
   }
   await prepare?.(all)
-  let end = await run(command, all, address)
+  let running = await run(command, all, address)
   return {
     address,
     dataFolder,
+    pid: () => running.pid,
     /** As after a power cut. */
     async killAndRestart() {
-      await end('SIGKILL')
-      end = await run(command, all, address)
+      await running.end('SIGKILL')
+      running = await run(command, all, address)
     },
     async stop() {
-      await end('SIGTERM')
+      await running.end('SIGTERM')
       await rm(dataFolder, { recursive: true })
     },
   }
@@ -56,10 +57,13 @@ async function run(command: string, settings: Settings, address: string) {
     if (server.exitCode !== null) throw new Error('The site server did not start.')
     await setTimeout(50)
   }
-  return async (signal: NodeJS.Signals) => {
-    process.off('exit', end)
-    server.kill(signal)
-    await ended
+  return {
+    pid: server.pid,
+    async end(signal: NodeJS.Signals) {
+      process.off('exit', end)
+      server.kill(signal)
+      await ended
+    },
   }
 }
 
