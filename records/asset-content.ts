@@ -68,3 +68,15 @@ export interface AssetContent {
   /** What the exercise needed from the server before it could be played. */
   fetched?: unknown
 }
+
+/** An asset's content, stored as it is or as JSON text; undefined for what is none. */
+export function readContent(stored: unknown): AssetContent | undefined {
+  try {
+    const asset = (typeof stored === 'string' ? JSON.parse(stored) : stored) as Partial<AssetContent> | null
+    if (asset?.content?.info && asset.content.epage?.options) return asset as AssetContent
+    console.error('An asset lacks its content', asset)
+  } catch (error) {
+    console.error('An asset cannot be read', error)
+  }
+  return undefined
+}

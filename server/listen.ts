@@ -7,6 +7,7 @@ import Koa from 'koa'
 import { createApp } from './app'
 import { serveClient } from './client-page'
 import { filePlaces } from './files/places'
+import { serveAssets } from './files/serve-assets'
 import { serveFiles } from './files/serve-files'
 import { answerSchools } from './hosted/answer-schools'
 import type { Settings } from './settings'
@@ -21,6 +22,7 @@ export async function listen(site: SiteServer) {
   const pageSettings = { PORTS_DATA: clientPorts.map(String), ...settings.page }
   const http = new Koa()
     .use(answerSchools(site))
+    .use(serveAssets(site))
     .use(serveFiles(filePlaces(settings)))
     .use(serveClient(resolve('dist/client'), pageSettings))
     .callback()

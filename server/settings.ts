@@ -43,6 +43,8 @@ export function readSettings(environment: Record<string, string | undefined> = p
     timeZone: text('TIME_ZONE', Intl.DateTimeFormat().resolvedOptions().timeZone),
     /** "live" takes course media from the content repository. */
     mediaEndPoint: text('MEDIA_END_POINT', 'local'),
+    /** Gives every asset, with its key, to whoever asks without signing in: for authors' machines. */
+    isAssetServer: text('ASSET_SERVER_URL') === 'self',
     serverType: text('SERVER_TYPE'),
     /** What the phone app's store offers; an app of another version asks for an update. */
     phoneAppVersion: text('PHONE_APP_VERSION'),
@@ -61,6 +63,7 @@ export function readSettings(environment: Record<string, string | undefined> = p
         'END_POINT_URL',
         'WEB_UPLOADS_URL',
         'PRODUCT_END_POINT_URL',
+        'ASSET_SERVER_URL',
         'COLLAB_SOCKET_URL',
         'STATIC_AUDIO_PATH',
         'BRAND_WEBSITE',

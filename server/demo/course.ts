@@ -18,6 +18,11 @@ import { atOnIn } from './assets/gaps/dropdown-gaps-at-on-in'
 import { capitalLetters } from './assets/gaps/typed-gaps-capital-letters'
 import { sundayAtTheLake } from './assets/gaps/typed-gaps-sunday-at-the-lake'
 import { bedtimeStory } from './assets/ordering/jumbled-words-bedtime-story'
+import { talkingParrot } from './assets/pages/cartoon-talking-parrot'
+import { byTrain } from './assets/pages/group-by-train'
+import { aOrAn } from './assets/pages/page-a-or-an'
+import { farmAndSea } from './assets/pages/page-farm-and-sea'
+import { sayItYourself } from './assets/pages/page-say-it-yourself'
 import { oneSoundApart } from './assets/pairs/picture-pairs-one-sound-apart'
 import { numbersAndNames } from './assets/pairs/sound-pairs-numbers-and-names'
 import { myBestDay } from './assets/note-box/note-box-my-best-day'
@@ -67,6 +72,12 @@ export const demoCourses: Contents = {
       'The rooftop garden': [rooftopGardenReading, rooftopGardenChoice, rooftopGardenTrueFalse],
       'Say it better': [theFinal, telephoneMessage, betterWords],
       'Read along and write': [firstRain, atTheLibrary, myBestDay],
+    },
+  },
+  'With the whole class': {
+    'On the big screen': {
+      'Words together': [aOrAn, farmAndSea],
+      'A journey': [sayItYourself, byTrain, talkingParrot],
     },
   },
 }

@@ -39,7 +39,7 @@ async function firstBytes({ folder, path }: FoundFile): Promise<Buffer> {
 }
 
 /** "." and ".." are resolved as a browser does it, before the codes of the single names are read. */
-function namesIn(url: string) {
+export function namesIn(url: string) {
   try {
     return new URL(url, 'http://site').pathname.slice(1).split('/').map(decodeURIComponent)
   } catch {

@@ -84,6 +84,8 @@ function addSiteToBody(call: HookContext): void {
 export const app = {
   SITE_SERVER_URL,
   MEDIA_URL: `${SITE_SERVER_URL}/media`,
+  /** While a preview page is open, course media come from its asset server. */
+  PREVIEW_MEDIA_URL: '',
   BRANDING_URL: `${SITE_SERVER_URL}/branding_media`,
   service<Name extends keyof Services>(name: Name): Services[Name] {
     return client.service(name) as unknown as Services[Name]
@@ -92,7 +94,7 @@ export const app = {
 
 /** Where course media lie: on the site server, or in the content repository when the server says so. */
 export function mediaBaseUrl(): string {
-  return useSession().endpointname === 'live' ? settings.END_POINT_URL : app.MEDIA_URL
+  return app.PREVIEW_MEDIA_URL || (useSession().endpointname === 'live' ? settings.END_POINT_URL : app.MEDIA_URL)
 }
 
 /** The same for the pictures and films of questions: a web server keeps them among its own uploads. */

@@ -10,6 +10,8 @@ export interface Settings {
   WEB_UPLOADS_URL: string
   /** Pictures of courses. */
   PRODUCT_END_POINT_URL: string
+  /** Where the two preview pages fetch assets and media: an address, "self" for the site server, or "" for nowhere. */
+  ASSET_SERVER_URL: string
   /** Signals of the live class. */
   COLLAB_SOCKET_URL: string
   /** Where the phone app finds the static sounds; elsewhere they lie beside the page. */
@@ -31,6 +33,7 @@ const defaults: Settings = {
   END_POINT_URL: '',
   WEB_UPLOADS_URL: '',
   PRODUCT_END_POINT_URL: '',
+  ASSET_SERVER_URL: '',
   COLLAB_SOCKET_URL: '',
   STATIC_AUDIO_PATH: '',
   BRAND_TITLE: 'Lexmoor English Language Lab',

@@ -1,4 +1,17 @@
-import type { ExerciseType } from '@/exercises/contract/exercise-type'
+import { nothingToSubmit } from '@/exercises/contract/contract'
+import { fetched, type ExerciseType } from '@/exercises/contract/exercise-type'
+import { fetchSlides } from './group/slides'
 
 /** Instructor-led pages and their groups. They may show exercises, and so stand in a table above theirs. */
-export const pageTypes: ExerciseType[] = []
+export const pageTypes: ExerciseType[] = [
+  {
+    code: 'ILT',
+    rules: { ...nothingToSubmit, layout: 'page', offers: ['prev', 'refresh'] },
+    component: fetched(() => import('./page/Iltview.vue')),
+  },
+  {
+    code: 'GRP',
+    rules: { ...nothingToSubmit, layout: 'group', offers: ['prev'], prepare: fetchSlides },
+    component: fetched(() => import('./group/Group.vue')),
+  },
+]

@@ -1,9 +1,3 @@
-import type { RouteRecordRaw } from 'vue-router'
-import { unbuilt } from '@/components/unbuilt'
+import { screen } from '@/store/screens'
 
-export const openRoutes: RouteRecordRaw[] = [
-  unbuilt('ILT Viewer', '/iltViewer', 'iltViewer'),
-  unbuilt('CBT Viewer', '/cbtViewer', 'cbtViewer'),
-]
-
-export const framedRoutes: RouteRecordRaw[] = [unbuilt('iltview', '/iltview', 'dropzone')]
+export const framedRoutes = [screen('iltview', '/iltview', () => import('./page/Iltview.vue'), 'dropzone')]

@@ -13,6 +13,7 @@ import * as layouts from '@/layouts/routes'
 import { EventBus } from '@/mixins/EventBus'
 import { notifyFailure } from '@/mixins/notices'
 import * as player from '@/player/routes'
+import * as previews from '@/previews/routes'
 import * as reports from '@/reports/routes'
 import * as school from '@/school/routes'
 import * as signin from '@/signin/routes'
@@ -37,7 +38,7 @@ const routes: RouteRecordRaw[] = [
     path: '/',
     component: LayoutDefault,
     children: [
-      ...[signin, layouts, ilt, player, tasks, evaluation].flatMap(({ openRoutes }) => openRoutes),
+      ...[signin, layouts, previews, player, tasks, evaluation].flatMap(({ openRoutes }) => openRoutes),
       {
         path: '/main-page',
         component: () => import('@/layouts/MainPage.vue'),

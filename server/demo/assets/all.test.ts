@@ -3,7 +3,7 @@ import { join } from 'node:path'
 import { expect, test } from 'vitest'
 import { namedFiles } from '../make-media/named-files'
 import { demoWords } from '../words'
-import { demoAssets, demoBooks } from './all'
+import { demoAssets, demoBooks, demoMembers } from './all'
 
 const unique = (texts: string[]) => [...new Set(texts)].sort()
 
@@ -16,7 +16,10 @@ test('the media folder holds what the assets and words name, and nothing else', 
 })
 
 test('every uid belongs to one record, and every word and asset that an asset names has one', () => {
-  const uids = [...[...demoAssets, ...demoBooks].map((asset) => asset.asset_uid), ...demoWords.map((word) => word.uid)]
+  const uids = [
+    ...[...demoAssets, ...demoBooks, ...demoMembers].map((asset) => asset.asset_uid),
+    ...demoWords.map((word) => word.uid),
+  ]
   expect([...uids].sort()).toEqual(unique(uids))
   const named = JSON.stringify(demoAssets).match(/[0-9a-f]{8}-0000-4000-8000-[0-9a-f]{12}/g) ?? []
   expect(uids).toEqual(expect.arrayContaining(unique(named)))

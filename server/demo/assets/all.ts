@@ -9,3 +9,6 @@ export const demoAssets = assetsIn(demoCourses)
 
 /** The books of its library. */
 export const demoBooks = assetsIn(demoLibrary)
+
+/** What only a group names. */
+export { trainMembers as demoMembers } from './pages/group-by-train'

@@ -1,5 +1,5 @@
 import type { Narration, TimedWord } from '@records/timed-word'
-import { demoAssets, demoBooks } from '../assets/all'
+import { demoAssets, demoBooks, demoMembers } from '../assets/all'
 import { demoWords } from '../words'
 
 export interface NamedFile {
@@ -30,9 +30,18 @@ const isFields = (value: unknown): value is Fields => typeof value === 'object' 
 const isNarration = (fields: Fields): fields is Fields & Narration =>
   Array.isArray(fields.words) && isFields(fields.words[0]) && 'begin' in fields.words[0]
 
+/** On an instructor-led page, `source` is a file in nodes of these types and in this action. */
+const sources = new Map<unknown, NamedFile['kind']>([
+  ['image', 'image'],
+  ['svg', 'image'],
+  ['audio', 'audio'],
+  ['audPlay', 'audio'],
+  ['video', 'video'],
+])
+
 /** The first of several texts that say the same. */
 function textOf(fields: Fields): unknown {
-  const text = fields.text ?? fields.word_phrase
+  const text = fields.text ?? fields.word_phrase ?? fields.word
   return Array.isArray(text) ? text[0] : text
 }
 
@@ -53,7 +62,7 @@ function filesIn(value: unknown, folder: string, nearestText = ''): NamedFile[] 
   const ownText = textOf(value) ?? (isFields(value.instruction) ? textOf(value.instruction) : undefined)
   const text = typeof ownText === 'string' ? readable(ownText) : nearestText
   return Object.entries(value).flatMap(([field, entry]) => {
-    const kind = kinds.get(field)
+    const kind = field === 'source' ? sources.get(value.type ?? value.action) : kinds.get(field)
     // The sounds of phonetic transcriptions are kept with those of the words.
     if (!kind) return filesIn(entry, field === 'phonetic_text' ? 'words_media/' : folder, text)
     return [entry]
@@ -64,4 +73,4 @@ function filesIn(value: unknown, folder: string, nearestText = ''): NamedFile[] 
 }
 
 /** Every media file that an asset or a word of the demo school names. */
-export const namedFiles = [...filesIn(demoWords, 'words_media/'), ...filesIn([demoAssets, demoBooks], '')]
+export const namedFiles = [...filesIn(demoWords, 'words_media/'), ...filesIn([demoAssets, demoBooks, demoMembers], '')]

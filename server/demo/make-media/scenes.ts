@@ -18,6 +18,11 @@ export const ticketOffice: Scene = {
   ],
 }
 
+/** The name of a thing, which a page's script reveals. */
+const nameplate = (name: string, x: number) =>
+  `<g id="${name}-name" font-size="3.6"><rect x="${x - 8}" y="2" width="16" height="6" rx="1.5" fill="#fff"/>` +
+  `<text x="${x}" y="6.1" text-anchor="middle">${name}</text></g>`
+
 /** The pictures that no single icon shows, by file name without its ending. */
 export const scenes: Record<string, Scene> = {
   'rooftop-garden': {
@@ -43,4 +48,24 @@ export const scenes: Record<string, Scene> = {
     ],
   },
   'ticket-office': ticketOffice,
+  'on-the-farm': {
+    backdrop: `
+      <rect width="64" height="36" fill="#c9ecfb"/>
+      <path fill="#8fc975" d="M0 20q16-6 32-1t32-2v19H0z"/>
+      ${nameplate('goat', 18)}${nameplate('sheep', 46)}`,
+    things: [
+      ['goat', 8, 12, 20, 'goat'],
+      ['ewe', 36, 12, 20, 'sheep'],
+    ],
+  },
+  'by-the-sea': {
+    backdrop: `
+      <rect width="64" height="36" fill="#c9ecfb"/>
+      <path fill="#4aa3d8" d="M0 22q4-2 8 0t8 0 8 0 8 0 8 0 8 0 8 0 8 0v14H0z"/>
+      ${nameplate('ship', 18)}${nameplate('fish', 46)}`,
+    things: [
+      ['ship', 8, 9, 20, 'ship'],
+      ['tropical-fish', 40, 23, 12, 'fish'],
+    ],
+  },
 }

@@ -22,6 +22,9 @@ export async function play(...media: HTMLMediaElement[]): Promise<void> {
   }
 }
 
+/** Starts a sound or a video beside whatever plays. */
+export const playAlong = (medium: HTMLMediaElement) => play(...latest.filter(({ paused }) => !paused), medium)
+
 /** What the controls of a sound or video need. Its element takes `events` by `v-on`. */
 export function usePlayer(medium: Readonly<Ref<HTMLMediaElement | null>>) {
   const isPlaying = ref(false)

@@ -35,17 +35,21 @@ const prepared = async (item: AssetContent, rules: ExerciseRules) => ({
   fetched: await rules.prepare?.(item, inPreview),
 })
 
+const isPage = ({ content }: AssetContent) => ['ILT', 'GRP'].includes(content.info.asset_type_alias)
+
 const exercises = await Promise.all(
-  demoAssets.map(async ({ asset_name: name, content }) => {
-    const type = exerciseTypeOf(content.content.info)
-    if (!type) throw new Error(`No exercise plays "${name}"`)
-    return {
-      name,
-      tidy: await prepared(content, type.rules),
-      careless: await prepared(untidy(content), type.rules),
-      ...type,
-    }
-  }),
+  demoAssets
+    .filter(({ content }) => !isPage(content))
+    .map(async ({ asset_name: name, content }) => {
+      const type = exerciseTypeOf(content.content.info)
+      if (!type) throw new Error(`No exercise plays "${name}"`)
+      return {
+        name,
+        tidy: await prepared(content, type.rules),
+        careless: await prepared(untidy(content), type.rules),
+        ...type,
+      }
+    }),
 )
 
 const stored = <Value>(value: Value): Value => JSON.parse(JSON.stringify(value))

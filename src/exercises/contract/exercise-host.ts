@@ -26,7 +26,7 @@ function createHost(store = createExercises([]), sitting = NOBODY) {
 const key: InjectionKey<ReturnType<typeof createHost>> = Symbol('exercise host')
 
 /** Every place that plays exercises hands its own answers and events down: two on a page know nothing of each other. */
-export function provideExerciseHost(store: ReturnType<typeof createExercises>, sitting: Sitting) {
+export function provideExerciseHost(store?: ReturnType<typeof createExercises>, sitting?: Sitting) {
   const host = createHost(store, sitting)
   provide(key, host)
   return host

@@ -1,11 +1,11 @@
-import type { AssetContent } from '@records/asset-content'
+import { readContent, type AssetContent } from '@records/asset-content'
 import { isOn } from '@records/is-on'
 import type { ExerciseToPlay } from '@/store/screen-parameters'
 
 /** The exercises of a visit, each an object of its own: what is answered here reaches no other screen and no twin. */
 export function exerciseList(toPlay: ExerciseToPlay[], isReview = false): AssetContent[] {
   return toPlay.map(({ asset_uid, asset_name, content }, index) => {
-    const exercise = readable(typeof content === 'string' ? content : JSON.stringify(content))
+    const exercise = readContent(typeof content === 'string' ? content : JSON.stringify(content)) ?? unreadable()
     const { info, epage } = exercise.content
     info.id = index
     Object.assign(epage.options, {
@@ -26,16 +26,7 @@ export function idsOf(assetUid: string): { assetId: string; taskID: string } {
 }
 
 /** An exercise that cannot be read is shown without a player, so that the others can still be played. */
-function readable(json: string): AssetContent {
-  try {
-    const exercise = JSON.parse(json) as Partial<AssetContent> | null
-    if (exercise?.content?.info && exercise.content.epage?.options) return exercise as AssetContent
-    console.error('An exercise lacks its content', exercise)
-  } catch (error) {
-    console.error('An exercise cannot be read', error)
-  }
-  return { content: { info: { asset_type_alias: '' }, epage: { options: {} } } }
-}
+const unreadable = (): AssetContent => ({ content: { info: { asset_type_alias: '' }, epage: { options: {} } } })
 
 /** The exercise to which this one belongs, such as the text that its questions are about. */
 export function parentOf({ content }: AssetContent, exercises: AssetContent[]): AssetContent | undefined {

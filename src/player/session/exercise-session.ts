@@ -19,7 +19,7 @@ const PREPARING_TAKES_AT_MOST = 15_000
 export type ExerciseSession = ReturnType<typeof useExerciseSession>
 
 /** The exercises in play at one place, the one on screen, and the moves between them. */
-export function useExerciseSession(parameters: PlayerParameters, { isPreview = false } = {}) {
+export function useExerciseSession(parameters: PlayerParameters, { isPreview = false, isAuthor = false } = {}) {
   const { ExList, pagefrom, wheretostart, lastPerformAssetID = -1, sessionuidval, assignmentID = '' } = parameters
   const isReview = pagefrom === 'Report'
   const isResumed = wheretostart === 'resume'
@@ -27,7 +27,8 @@ export function useExerciseSession(parameters: PlayerParameters, { isPreview = f
     ...playerOptions(parameters, useCourses().defaults),
     ...(isPreview && { showgotofunctionality: false }),
   }
-  const sitting = { assignmentID, isPreview, isReview, isLearner: hasRole('learner') && !isPreview && !isReview }
+  const isLearner = hasRole('learner') && !isPreview && !isReview && !isAuthor
+  const sitting = { assignmentID, isPreview, isReview, isLearner }
 
   const store = createExercises(exerciseList(ExList, isReview), parameters.evaluationExe)
   const { bus, barRoom, slide } = provideExerciseHost(store, sitting)

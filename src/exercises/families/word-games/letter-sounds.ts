@@ -1,6 +1,5 @@
 import { onScopeDispose } from 'vue'
-import { platform } from '@/api/platform'
-import { settings } from '@/api/settings'
+import { staticSoundAddress } from '@/components/media/media-address'
 import { silence } from '@/components/media/playing'
 
 /** Where each letter is spoken in the one sound file: offset and length in milliseconds. */
@@ -19,7 +18,7 @@ export function useLetterSounds() {
   let letters: AudioBuffer | undefined
   let speaking: AudioBufferSourceNode | undefined
 
-  fetch(`${platform.isMobileApp ? `${settings.STATIC_AUDIO_PATH}/` : ''}statics/abcd.ogg`)
+  fetch(staticSoundAddress('abcd.ogg'))
     .then(
       async (response) =>
         (letters = await new OfflineAudioContext(1, 1, 44_100).decodeAudioData(await response.arrayBuffer())),
