@@ -18,7 +18,7 @@ export function useScriptedElements(
     bound.add(element)
     const press = () => runner.buttonClick(element.id)
     element.addEventListener('click', press)
-    element.addEventListener('keydown', (key) => ['Enter', ' '].includes((key as KeyboardEvent).key) && press())
+    element.addEventListener('keydown', (event) => (event as KeyboardEvent).key === 'Enter' && press())
     element.setAttribute('role', 'button')
     if (!element.textContent.trim()) element.setAttribute('aria-label', element.id)
     element.tabIndex = 0
