@@ -13,7 +13,7 @@ import { signInClass } from './year/class'
 import { expect, test } from './year/year'
 
 // Other settings mean another year: this one is not the same afterwards, and its server is started here.
-test.use({ serverSettings: { SITE_ROLE: 'own' } })
+test.use({ serverSettings: { SITE_ROLE: 'own' }, baseURL: '' })
 
 const megabytesOf = (pid?: number) => Number(execFileSync('ps', ['-o', 'rss=', '-p', `${pid}`])) / 1024
 
