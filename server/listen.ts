@@ -10,6 +10,8 @@ import { filePlaces } from './files/places'
 import { serveAssets } from './files/serve-assets'
 import { serveFiles } from './files/serve-files'
 import { answerSchools } from './hosted/answer-schools'
+import { relayPushMessages } from './live/push-relay'
+import { answerSignals } from './live/signals'
 import type { Settings } from './settings'
 import type { SiteServer } from './site-server'
 
@@ -23,6 +25,7 @@ export async function listen(site: SiteServer) {
   const http = new Koa()
     .use(answerSchools(site))
     .use(serveAssets(site))
+    .use(relayPushMessages(site))
     .use(serveFiles(filePlaces(settings)))
     .use(serveClient(resolve('dist/client'), pageSettings))
     .callback()
@@ -34,6 +37,7 @@ export async function listen(site: SiteServer) {
   const [first, ...others] = servers
   await app.setup(first)
   for (const server of others) app.io.engine.attach(server, { path: app.io.path() })
+  const stopSignals = answerSignals(app.io, site)
 
   return {
     ports,
@@ -41,6 +45,7 @@ export async function listen(site: SiteServer) {
     async close() {
       site.presence.stop()
       await app.io.close()
+      stopSignals()
       for (const server of servers) server.close()
       await database.close()
     },

@@ -55,6 +55,14 @@ export function readSettings(environment: Record<string, string | undefined> = p
     mailFrom: text('MAIL_FROM', 'no-reply@localhost'),
     /** Sends the codes that prove a phone: an address in which {to} and {text} are filled in. */
     smsGatewayUrl: text('SMS_GATEWAY_URL'),
+    /** The push service, and the one phone that gets its messages. */
+    push: {
+      sendUrl: text('PUSH_SEND_URL'),
+      serverKey: text('PUSH_SERVER_KEY'),
+      targetToken: text('PUSH_TARGET_TOKEN'),
+      title: text('PUSH_TITLE', 'Notification title'),
+      body: text('PUSH_BODY', 'Notification body'),
+    },
     /** Recordings and films travel inside of messages. */
     messageBytes: Number(text('MESSAGE_MEGABYTES', '150')) * 1024 * 1024,
     /** Read by the page, under these names. */
@@ -64,7 +72,7 @@ export function readSettings(environment: Record<string, string | undefined> = p
         'WEB_UPLOADS_URL',
         'PRODUCT_END_POINT_URL',
         'ASSET_SERVER_URL',
-        'COLLAB_SOCKET_URL',
+        'ICE_SERVERS',
         'STATIC_AUDIO_PATH',
         'BRAND_WEBSITE',
         'BRAND_EMAIL',

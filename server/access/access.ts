@@ -1,3 +1,4 @@
+import type { LiveCalls } from '@records/live-session'
 import type { Caller, Kind } from './caller'
 
 /**
@@ -66,3 +67,20 @@ const places: Record<Kind, number> = { learner: 1, parent: 2, trainer: 3, staff:
 export function mayCall(caller: Caller | undefined, service: string, method: string): boolean {
   return rights[service]?.[caller ? places[caller.kind] : 0]?.includes(method.charAt(0).toUpperCase()) ?? false
 }
+
+const teachers: Kind[] = ['trainer', 'staff', 'manager']
+
+/** The same for the signals of the live class. Within a session, its own teacher and invitation decide. */
+const signals: Record<keyof LiveCalls, Kind[]> = {
+  'get-public-rooms': teachers,
+  openRoom: teachers,
+  removeFromRoomList: teachers,
+  removeParticipants: teachers,
+  'get-invitation': ['learner'],
+  joinRoom: ['learner'],
+  leaveRoom: [...teachers, 'learner'],
+  sendSignal: [...teachers, 'learner'],
+  sendText: [...teachers, 'learner'],
+}
+
+export const maySignal = ({ kind }: Caller, name: keyof LiveCalls): boolean => signals[name].includes(kind)

@@ -41,7 +41,7 @@ export async function findByPassword(database: Database, { username, password }:
   return undefined
 }
 
-function sessionOf(secret: string, token: unknown): Session | undefined {
+export function sessionOf(secret: string, token: unknown): Session | undefined {
   try {
     const { sub: uid, jti: id, round } = jwt.verify(String(token), secret, { algorithms: ['HS256'] }) as jwt.JwtPayload
     return uid && id ? { uid, id, round } : undefined

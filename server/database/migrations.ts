@@ -127,6 +127,12 @@ const steps = [
    END $$;
    CREATE TRIGGER time_account_parts BEFORE UPDATE ON users FOR EACH ROW
      WHEN (current_setting('sync.is_arriving', true) IS DISTINCT FROM 'yes') EXECUTE FUNCTION time_account_parts();`,
+
+  // The second table is the socket adapter's, for signals too long for a notification.
+  `CREATE UNLOGGED TABLE live_sessions (
+     id text PRIMARY KEY, site_uuid text, name text, session jsonb, vouched_at timestamptz DEFAULT now(),
+     UNIQUE (site_uuid, name));
+   CREATE UNLOGGED TABLE socket_io_attachments (id bigserial UNIQUE, created_at timestamptz DEFAULT now(), payload bytea);`,
 ]
 
 /** Brings the database to the form that this program expects. One short look when it already has it. */

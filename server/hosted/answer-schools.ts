@@ -1,8 +1,9 @@
-import { BadRequest, FeathersError, GeneralError, NotAuthenticated, NotFound } from '@feathersjs/errors'
+import { FeathersError, GeneralError, NotAuthenticated, NotFound } from '@feathersjs/errors'
 import type { Context, Middleware } from 'koa'
 import { limitTries } from '../access/tries'
 import { isKeyOf } from '../access/keys'
 import { handOverProduct, tellChecksums } from '../products/for-schools'
+import { readBody } from '../read-body'
 import type { SiteServer } from '../site-server'
 import { syncCalls } from '../sync/calls'
 import { SCHOOL_CALLS } from './call-hosted-server'
@@ -49,14 +50,4 @@ async function checkKey({ database, settings }: SiteServer, context: Context, si
     async () => (await isKeyOf(database, site_uuid, key)) || undefined,
   )
   if (!isKey) throw new NotAuthenticated("The hosted server does not know this school's key.")
-}
-
-async function readBody({ req }: Context, mostBytes: number) {
-  const pieces: Buffer[] = []
-  let bytes = 0
-  for await (const piece of req) {
-    if ((bytes += piece.length) > mostBytes) throw new BadRequest('This is more than the hosted server takes at once.')
-    pieces.push(piece)
-  }
-  return JSON.parse(Buffer.concat(pieces).toString())
 }

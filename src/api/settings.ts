@@ -12,8 +12,8 @@ export interface Settings {
   PRODUCT_END_POINT_URL: string
   /** Where the two preview pages fetch assets and media: an address, "self" for the site server, or "" for nowhere. */
   ASSET_SERVER_URL: string
-  /** Signals of the live class. */
-  COLLAB_SOCKET_URL: string
+  /** STUN and TURN servers for the live class, as JSON; one network needs none. */
+  ICE_SERVERS: string
   /** Where the phone app finds the static sounds; elsewhere they lie beside the page. */
   STATIC_AUDIO_PATH: string
   BRAND_TITLE: string
@@ -34,7 +34,7 @@ const defaults: Settings = {
   WEB_UPLOADS_URL: '',
   PRODUCT_END_POINT_URL: '',
   ASSET_SERVER_URL: '',
-  COLLAB_SOCKET_URL: '',
+  ICE_SERVERS: '',
   STATIC_AUDIO_PATH: '',
   BRAND_TITLE: 'Lexmoor English Language Lab',
   BRAND_LOGO: 'lx_logo.png',

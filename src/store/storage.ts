@@ -36,6 +36,7 @@ const CHOICES = [
   'classId',
   // The live class
   'CollabSessionID',
+  'CollabSession',
 ] as const
 
 /** `eexam` belongs to the exam that runs, and ends with it; `setUpTicket` to the first set-up of the server. */

@@ -1,0 +1,119 @@
+import type { Participant, PeerSignal } from '@records/live-session'
+import { effectScope, shallowReactive, shallowRef } from 'vue'
+import { liveEvents, signal } from '@/api/live-signals'
+import { socket } from '@/api/server-client'
+import { EventBus } from '@/mixins/EventBus'
+import { whenAnswered } from '@/mixins/when-answered'
+import { release } from './capture'
+import { connectPeer, type Peer } from './peer'
+import { sessionTypes, type SessionType } from './session-types'
+
+/** A teacher whose server process has died tells nobody, so learners ask. */
+const ASK_EVERY = 5_000
+
+export interface ChatMessage {
+  msg: string
+  /** Missing for one's own. */
+  from?: Participant
+}
+
+/** Why this device is in its session no longer. */
+export type Ending = 'left' | 'ended' | 'line lost' | 'capture stopped'
+
+interface Seat {
+  name: string
+  type: SessionType
+  isModerator: boolean
+  local?: MediaStream
+  onEnd(why: Ending): void
+}
+
+export type LiveConnection = ReturnType<typeof connect>
+
+/** The session that this device is in. A learner's shared screen keeps it beyond the live class's own screen. */
+export const liveConnection = shallowRef<LiveConnection>()
+
+/** Begins to listen; the caller then opens or joins the room, and leaves again when that fails. */
+export function takeSeat(seat: Seat): LiveConnection {
+  liveConnection.value?.leave()
+  return (liveConnection.value = connect(seat))
+}
+
+function connect({ name, type, isModerator, local, onEnd }: Seat) {
+  const { tracks, screenOf } = sessionTypes[type]
+  const peers = new Map<string, Peer>()
+  const participants = shallowReactive(new Map<string, Participant>())
+  const streams = shallowReactive(new Map<string, MediaStream>())
+  const msgsArr = shallowReactive<ChatMessage[]>([])
+  let isOver = false
+
+  /** Of two who meet, the one with the smaller id makes the offer; the other only says that it is here. */
+  async function meet(from: Participant, given: PeerSignal) {
+    const isNew = !participants.has(from.id)
+    participants.set(from.id, from)
+    const send = (own: PeerSignal) => signal('sendSignal', from.id, own)
+    const isLinked = tracks.length > 0 && (!screenOf || isModerator || from.isModerator)
+    if (!isLinked) return isNew && send(null)
+    if (given) return peerOf(from.id, send).take(given)
+    if (isNew) return String(socket.id) < from.id ? peerOf(from.id, send).offer() : send(null)
+  }
+
+  function peerOf(id: string, send: (own: PeerSignal) => unknown): Peer {
+    const onStream = (stream: MediaStream) => streams.set(id, stream)
+    const peer = peers.get(id) ?? connectPeer({ type, local, send, onStream, onLost: () => part(id) })
+    peers.set(id, peer)
+    return peer
+  }
+
+  function part(id: string) {
+    peers.get(id)?.close()
+    for (const known of [peers, participants, streams]) known.delete(id)
+  }
+
+  function onSignal(from: Participant, given: PeerSignal) {
+    meet(from, given).catch((error) => {
+      console.warn(`No line to ${from.userFullName}`, error)
+      part(from.id)
+    })
+  }
+  const onText = (from: Participant, msg: string) => void msgsArr.push({ msg, from })
+  const onEnded = () => end('ended')
+  const onLineLost = () => end('line lost')
+  liveEvents.on('peer-signal', onSignal).on('text-received', onText)
+  liveEvents.on('removeParticipantStream', part).on('session-left', onEnded)
+  socket.on('disconnect', onLineLost)
+  for (const track of local?.getTracks() ?? []) track.onended = () => end('capture stopped')
+  const scope = effectScope(true)
+  scope.run(() => EventBus.on('before-sign-out', () => end('left')))
+  const stillInvited = () => whenAnswered(signal('get-invitation'), (found) => found?.name !== name && end('ended'))
+  const timer = isModerator ? undefined : setInterval(stillInvited, ASK_EVERY)
+
+  function end(why: Ending) {
+    if (isOver) return
+    isOver = true
+    liveEvents.off('peer-signal', onSignal).off('text-received', onText)
+    liveEvents.off('removeParticipantStream', part).off('session-left', onEnded)
+    socket.off('disconnect', onLineLost)
+    scope.stop()
+    clearInterval(timer)
+    release(local)
+    for (const id of participants.keys()) part(id)
+    if (socket.connected) void whenAnswered(signal('leaveRoom'), () => undefined)
+    liveConnection.value = undefined
+    onEnd(why)
+  }
+
+  return {
+    name,
+    type,
+    local,
+    participants,
+    streams,
+    msgsArr,
+    async sendText(msg: string) {
+      await signal('sendText', msg)
+      msgsArr.push({ msg })
+    },
+    leave: () => end('left'),
+  }
+}
