@@ -37,6 +37,11 @@ import { difficultWords } from './assets/typing/dictation-difficult-words'
 import { telephoneMessage } from './assets/typing/dictation-telephone-message'
 import { betterWords } from './assets/typing/thesaurus-better-words'
 import { littleWords } from './assets/words/insert-element-little-words'
+import { whatIsIt } from './assets/board-game/one-die-what-is-it'
+import { yesterday } from './assets/board-game/two-dice-yesterday'
+import { whoEatsWhat } from './assets/drawings/lines-who-eats-what'
+import { littleHouse } from './assets/drawings/paint-the-little-house'
+import { fiveLetters } from './assets/word-games/bingo-five-letters'
 import { farmAndClothes } from './assets/word-games/word-spell-farm-and-clothes'
 import { missingLetter } from './assets/words/insert-element-missing-letter'
 
@@ -48,7 +53,8 @@ export const demoCourses: Contents = {
     'Words and pictures': {
       'Animals and food': [flyingAnimals, foodFromTrees],
       'Sounds and letters': [missingLetter, oneSoundApart],
-      'Word games': [farmAndClothes],
+      'Paint and join': [littleHouse, whoEatsWhat],
+      'Word games': [farmAndClothes, fiveLetters, whatIsIt],
     },
     'First sentences': {
       'Big and small': [opposites, capitalLetters, bedtimeStory],
@@ -60,7 +66,7 @@ export const demoCourses: Contents = {
     },
     'Word study': { 'Look, listen and say': [twoMeanings, sayItClearly] },
     'Tell me about it': {
-      'What happened?': [seedToSunflower, sundayAtTheLake],
+      'What happened?': [seedToSunflower, sundayAtTheLake, yesterday],
       'Little words': [atOnIn, littleWords, newNeighbour],
     },
     'In town': {

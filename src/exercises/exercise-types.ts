@@ -18,6 +18,10 @@ import { noteBox } from './families/note-box/note-box'
 import { readAlong } from './families/read-along/read-along'
 import { contextInfo } from './families/recording/context-info'
 import { recording } from './families/recording/recording'
+import { boardGame } from './families/board-game/board-game'
+import { svgDraw } from './families/drawings/svg-draw'
+import { svgPaint } from './families/drawings/svg-paint'
+import { bingo } from './families/word-games/bingo/bingo'
 import { wordSpell } from './families/word-games/word-spell'
 
 const Multiple = fetched(() => import('./families/choice/Multiple.vue'))
@@ -39,6 +43,10 @@ const Notebox = fetched(() => import('./families/note-box/Notebox.vue'))
 const lxReadAlong = fetched(() => import('./families/read-along/lxReadAlong.vue'))
 const ContextInfo = fetched(() => import('./families/recording/ContextInfo.vue'))
 const Recording = fetched(() => import('./families/recording/Recording.vue'))
+const Boardgame = fetched(() => import('./families/board-game/Boardgame.vue'))
+const SvgDraw = fetched(() => import('./families/drawings/SvgDraw.vue'))
+const SvgPaint = fetched(() => import('./families/drawings/SvgPaint.vue'))
+const Bingo = fetched(() => import('./families/word-games/bingo/Bingo.vue'))
 const WordSpell = fetched(() => import('./families/word-games/WordSpell.vue'))
 
 /** Every exercise that can be played; the first line that fits an asset counts. */
@@ -64,6 +72,10 @@ export const exerciseTypes: ExerciseType[] = [
   { code: 'RA', rules: readAlong, component: lxReadAlong },
   { code: 'CI', rules: contextInfo, component: ContextInfo },
   { code: 'REC', rules: recording, component: Recording },
+  { code: 'BG', rules: boardGame, component: Boardgame },
+  { code: 'INTERACT', subtype: '2c72b2ab-a0a4-447e-951c-b6f30e1b474a', rules: svgDraw, component: SvgDraw },
+  { code: 'INTERACT', subtype: '64c82dec-76b6-4aa1-83eb-4413fbd41b90', rules: svgPaint, component: SvgPaint },
+  { code: 'BINGO', rules: bingo, component: Bingo },
   { code: 'WS', rules: wordSpell, component: WordSpell },
 ]
 

@@ -2,6 +2,10 @@ import { readdirSync, readFileSync } from 'node:fs'
 import { basename } from 'node:path'
 import { gzipSync } from 'node:zlib'
 import { flyingAnimals } from '../../server/demo/assets/choice/multiple-choice-flying-animals'
+import { whatIsIt } from '../../server/demo/assets/board-game/one-die-what-is-it'
+import { whoEatsWhat } from '../../server/demo/assets/drawings/lines-who-eats-what'
+import { littleHouse } from '../../server/demo/assets/drawings/paint-the-little-house'
+import { fiveLetters } from '../../server/demo/assets/word-games/bingo-five-letters'
 import { farmAndClothes } from '../../server/demo/assets/word-games/word-spell-farm-and-clothes'
 import { handsOf } from '../e2e/exercises/hands'
 import { test } from '../e2e/play'
@@ -11,6 +15,10 @@ import { found } from './results'
 const cases = [
   { asset: flyingAnimals, presses: ['the elephant', 'the rabbit', 'the turtle', 'Submit (1 of 3)'] },
   { asset: farmAndClothes, presses: ['O', 'Slot 2', 'A', 'Slot 3'] },
+  { asset: fiveLetters, presses: ['C', 'Slot 1', 'A', 'Slot 2'] },
+  { asset: whatIsIt, presses: ['Roll', 'Restart'] },
+  { asset: littleHouse, presses: ['Colour 1', 'sun', 'Colour 2', 'tree'] },
+  { asset: whoEatsWhat, presses: ['dog', 'bone', 'cat', 'fish'] },
 ]
 
 for (const { asset, presses } of cases) {

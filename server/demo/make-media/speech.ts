@@ -28,5 +28,7 @@ export const speech: Record<string, Speech> = {
   'the-train-leaves-from-platform-three.mp3': { voice: 'rms' },
   'thirteen-children.mp3': { text: 'There are thirteen children in my class.' },
   'to-move-something-to-a-later-day.mp3': { text: 'To move something to a later day. Do not put off your homework.' },
+  // Spelled as it sounds.
+  'yesterday-i-read-a-book.mp3': { text: 'Yesterday I red a book.' },
   'turned-up.mp3': { text: 'turned up' },
 }

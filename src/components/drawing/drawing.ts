@@ -30,3 +30,22 @@ export function readDrawing(markup: string): SVGSVGElement {
 /** The part with this id, which need not be a name that a selector takes. */
 export const partOf = (drawing: SVGSVGElement, id: string): SVGElement | undefined =>
   [drawing, ...drawing.querySelectorAll<SVGElement>('[id]')].find((part) => part.id === id)
+
+/** Where its middle is on the screen. */
+export function middleOf(part: Element): { x: number; y: number } {
+  const { x, y, width, height } = part.getBoundingClientRect()
+  return { x: x + width / 2, y: y + height / 2 }
+}
+
+/** A part that takes clicks is named for screen readers, and is pressed by the keyboard too. */
+export function makeButton(part: SVGElement): void {
+  part.setAttribute('role', 'button')
+  part.setAttribute('tabindex', '0')
+  if (!part.hasAttribute('aria-label')) part.setAttribute('aria-label', part.textContent.trim() || part.id)
+  part.addEventListener('keydown', (event) => {
+    if (event.key !== 'Enter' && event.key !== ' ') return
+    event.preventDefault()
+    const { x, y } = middleOf(part)
+    part.dispatchEvent(new MouseEvent('click', { bubbles: true, clientX: x, clientY: y }))
+  })
+}

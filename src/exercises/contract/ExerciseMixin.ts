@@ -87,8 +87,10 @@ export function useExercise<Answer>(props: ExerciseProps, rules: ExerciseRules<A
   }
 
   function reset() {
+    const last = answer.value
     if (index !== undefined) store.setUserAnswer(index, [])
     start()
+    if (rules.isMended) give(last)
     if (props.shufflefunctionality === true) rows.value = shuffled(rows.value)
     if (index === undefined) return
     store.setShowAnswer(index, false)

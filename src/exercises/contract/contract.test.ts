@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs'
 import type { AssetContent } from '@records/asset-content'
 import { createPinia } from 'pinia'
 import * as quasar from 'quasar'
@@ -13,6 +14,7 @@ import { untidy } from './untidy'
 type Call = { query: Record<string, string[]> }
 /** What the server would answer to an exercise. */
 const answers: Record<string, (call: Call) => unknown> = {
+  'get-svg-content': ({ query }) => readFileSync(`server/demo/media/image/${query.asset}`, 'utf8'),
   'get-words': ({ query }) => query.word_uids?.flatMap((asked) => demoWords.filter(({ uid }) => uid === asked)),
 }
 
@@ -23,6 +25,11 @@ vi.mock('@/api/server-client', () => ({
 }))
 // Node would be given the build that renders on a server.
 vi.mock('quasar', () => vi.importActual('quasar/dist/quasar.client.js'))
+// The cleaner of drawings needs a real browser.
+vi.mock('@/components/drawing/drawing', async (original) => ({
+  ...(await original()),
+  readDrawing: (innerHTML: string) => Object.assign(document.createElement('div'), { innerHTML }).querySelector('svg'),
+}))
 vi.stubGlobal('fetch', () => new Promise(() => {}))
 // What an editor asks of a browser.
 Object.assign(document, { execCommand: () => true })
@@ -118,7 +125,8 @@ describe.each(exercises)('$name', ({ tidy, careless, rules, component }) => {
     expect(await textOn(component, { jsonEx: careless, ...props })).toBe(expected)
   })
 
-  test('it is shown without its media', async () => {
+  // A drawing is the exercise itself.
+  test.skipIf(tidy.content.info.asset_type_alias === 'INTERACT')('it is shown without its media', async () => {
     const jsonEx = JSON.parse(JSON.stringify(tidy, (field, value) => (field.endsWith('media') ? undefined : value)))
     await textOn(component, { jsonEx: await prepared(jsonEx, rules) })
   })

@@ -70,6 +70,8 @@ export interface ExerciseRules<Answer = unknown> {
   opening?(item: AssetContent): Answer
   /** A learner who comes back goes on from the stored answer; otherwise every visit starts empty. */
   goesOn?: boolean
+  /** A new try starts from the last answer, without its marks. */
+  isMended?: boolean
   /** Whether there is enough of an answer to submit. */
   isAnswered(item: AssetContent, answer: Answer): boolean
   /** An unfinished answer is refused without the reminder "Please Attempt!". */

@@ -2,7 +2,7 @@ import type { AssetContent } from '@records/asset-content'
 import { unescapeUnicode } from '@/mixins/unescapeUnicode'
 
 /** Fields that hold a text to read, and those that hold a list of such. */
-const TEXTS = ['text', 'word', 'article', 'onCorrect', 'onInCorrect']
+const TEXTS = ['text', 'word', 'hint', 'article', 'onCorrect', 'onInCorrect']
 const LISTS = [...TEXTS, 'answer', 'possibilities', 'option_collection', 'words_meaning']
 
 /** Flags, each with another form in which products store it. */
@@ -12,6 +12,9 @@ const FLAGS: Record<string, (flag: boolean | number) => unknown> = {
   case_sensitive: (flag) => String(Number(flag)),
   is_presentation: (flag) => String(Boolean(flag)),
   record: (flag) => String(Number(flag)),
+  singledice: Number,
+  include_less_size_words: String,
+  dont_repeat_letters: String,
   is_child: Number,
   option_list: Number,
   multi_line: String,

@@ -41,6 +41,8 @@ export const NOT_ATTEMPTED = 'Not Attempted'
 
 export const listIn = (stored: unknown): unknown[] => (Array.isArray(stored) ? stored : [])
 
+export const fieldsIn = (stored: unknown): Record<string, unknown> => ({ ...(stored as object) })
+
 export const textIn = (stored: unknown): string =>
   typeof stored === 'string' || typeof stored === 'number' || typeof stored === 'boolean' ? String(stored) : ''
 

@@ -104,5 +104,5 @@ async function expectReview(panel: Locator, recipe: Recipe, { page, main }: Hand
 function scoreOf(recipe: Recipe): number | null {
   if ('alone' in recipe) return recipe.score
   // Found at the second of three attempts, or not judged by the program.
-  return recipe.wrong ? 0.67 : 0
+  return recipe.wrong ? (recipe.firstScore ?? 0.67) : 0
 }

@@ -13,7 +13,7 @@ export function handsOf(page: Page, hasTouch: boolean) {
     return others.reduce((either, other) => either.or(other), button as Locator).first()
   }
 
-  const touch = (found: Locator) => (hasTouch ? found.tap() : found.click())
+  const touch = (found: Locator, how?: { force: boolean }) => (hasTouch ? found.tap(how) : found.click(how))
 
   async function press(...names: string[]) {
     for (const name of names) await touch(control(name))

@@ -4,7 +4,7 @@ type Steps = (hands: Hands) => Promise<void>
 
 type Play =
   /** Answered and submitted: first wrongly, then rightly. What people evaluate cannot be wrong. */
-  | { right: Steps; wrong?: Steps }
+  | { right: Steps; wrong?: Steps; /** Where the wrong try earns more than the second. */ firstScore?: number }
   /** A game, or a page without Submit: played until Next is offered, with the score that its record then has. */
   | { alone: Steps; score: number | null }
 

@@ -14,6 +14,9 @@ export interface Board {
   reusesTiles?: boolean
 }
 
+/** Milliseconds in which the last letter is seen in its place. */
+export const BEFORE_CHECK = 200
+
 /** The letters in a random order, and empty slots. */
 export function newBoard(letters: string[], slots = letters.length): Board {
   return {

@@ -2,11 +2,8 @@ import type { AssetContent } from '@records/asset-content'
 import { computed, onScopeDispose, ref, shallowRef } from 'vue'
 import { playOptionAudio } from '@/components/media/option-sound'
 import type { WordTile } from '@/exercises/widgets/game/word-tiles'
-import { isFull, newBoard, spelled, type Board } from './letter-board'
+import { BEFORE_CHECK, isFull, newBoard, spelled, type Board } from './letter-board'
 import { groupsOf, hintsFor, playOrder, settingsOf, wordScore, type WordScore } from './word-spell'
-
-/** Milliseconds in which the last letter is seen in its place. */
-const BEFORE_CHECK = 200
 
 /** The game, word by word. `onEnd` hears of the scores as soon as the last word is finished. */
 export function useSpelling(item: AssetContent, tries: number, onEnd: (scores: WordScore[]) => void) {

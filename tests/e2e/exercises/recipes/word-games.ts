@@ -28,4 +28,13 @@ export const recipes: Recipes = {
     // Two thirds, all, nothing, all.
     score: 0.67,
   },
+  'Five letters, many words': {
+    alone: async (hands) => {
+      await spell(hands, 'PA', 'Try Again')
+      for (const word of ['COAT', 'CAP', 'POT']) await spell(hands, word, 'Next')
+      await expect(hands.main.getByRole('timer')).toContainText('00:00:00')
+    },
+    // Three of eight words.
+    score: 0.375,
+  },
 }
