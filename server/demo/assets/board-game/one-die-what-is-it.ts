@@ -8,7 +8,7 @@ const thing = cell('A thing')
 export const whatIsIt: DemoAsset = {
   asset_uid: 'a55e7000-0000-4000-8000-000000002701',
   asset_name: 'Roll and name it',
-  tags: ['A1','vocabulary'],
+  tags: ['A1', 'vocabulary'],
   content: {
     content: {
       info: { asset_type_alias: 'BG', duration: '03:00' },
@@ -18,9 +18,10 @@ export const whatIsIt: DemoAsset = {
         options: {
           question: { text: '', media: media(), rows: 3, cols: 4, singledice: true },
           content: [
-{ cols: [animal('dog'), food('mango'), thing('kite'), animal('fish')] },
-{ cols: [food('carrot'), animal('monkey'), thing('umbrella'), food('onion')] },
-{ cols: [animal('rabbit'), thing('ship'), food('potato'), animal('cat')] },],
+            { cols: [animal('dog'), food('mango'), thing('kite'), animal('fish')] },
+            { cols: [food('carrot'), animal('monkey'), thing('umbrella'), food('onion')] },
+            { cols: [animal('rabbit'), thing('ship'), food('potato'), animal('cat')] },
+          ],
         },
       },
     },

@@ -4,7 +4,7 @@ import { effectScope } from 'vue'
 import { boardGame } from './board-game'
 import { useDice } from './dice'
 
-vi.mock('@/exercises/widgets/game/game-sound', () => ({ playGameSound() {} }))
+vi.mock('@/api/server-client', () => ({}))
 
 const options = { content: [{ cols: [{ answer: 'cat' }, { answer: 'he|she' }] }] }
 const item: AssetContent = { content: { info: { asset_type_alias: 'BG' }, epage: { options } } }

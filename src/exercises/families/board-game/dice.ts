@@ -1,9 +1,14 @@
 import { computed, onScopeDispose, ref } from 'vue'
-import { playGameSound } from '@/exercises/widgets/game/game-sound'
+import { staticSoundAddress } from '@/components/media/media-address'
 import { cellAt, cellId, type BoardShape } from './board-game'
 
 /** Milliseconds. */
 const ROLLING = 1800
+
+/** The game goes on without a word where its sound cannot be had. */
+function playGameSound(file: string): void {
+  new Audio(staticSoundAddress(file)).play().catch((error) => console.warn(`${file} cannot be heard`, error))
+}
 
 const drawnUpTo = (highest: number) => 1 + Math.floor(Math.random() * highest)
 
