@@ -20,6 +20,10 @@ export interface Instruction {
 export interface Question {
   text?: string
   media?: Media
+  /** Of a board game: its size, and whether it has one die or two. */
+  rows?: number | string
+  cols?: number | string
+  singledice?: Flag
 }
 
 export interface AssetInfo {

@@ -114,7 +114,7 @@ export function useExercise<Answer>(props: ExerciseProps, rules: ExerciseRules<A
   }
 
   /** What the inputs show: the learner's answer, or the key once it is shown. */
-  const shown = computed(() => (keyShown.value && rules.solution ? rules.solution(props.jsonEx) : answer.value))
+  const shown = computed<Answer>(() => (keyShown.value && rules.solution ? rules.solution(props.jsonEx) : answer.value))
 
   return { answer, shown, give, locked, keyShown, checked, mark, rows }
 }

@@ -1,4 +1,4 @@
-import type { AssetContent, Flag, Media } from '@records/asset-content'
+import type { AssetContent, Media } from '@records/asset-content'
 import { isOn } from '@records/is-on'
 import { rowsOf, unlessPresentation, type ExerciseRules } from '@/exercises/contract/contract'
 import { byAttempt, textIn } from '@/exercises/review/review'
@@ -20,7 +20,6 @@ export interface BoardShape {
 }
 
 type StoredRow = { cols?: { text?: string; answer?: string; media?: Media }[] }
-type StoredShape = { rows?: number | string; cols?: number | string; singledice?: Flag }
 
 export const cellId = (row: number, column: number) => `${row}_${column}`
 
@@ -37,7 +36,7 @@ export const cellsOf = (item: AssetContent): Cell[][] =>
   )
 
 export function shapeOf(item: AssetContent): BoardShape {
-  const { rows, cols, singledice } = (item.content.epage.options.question ?? {}) as StoredShape
+  const { rows, cols, singledice } = item.content.epage.options.question ?? {}
   const cells = cellsOf(item)
   return {
     rows: Number(rows) || cells.length,
