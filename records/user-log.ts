@@ -52,6 +52,7 @@ export const BookOutcome = Type.Object({
   ),
 })
 export type BookOutcome = Static<typeof BookOutcome>
+export type PageRecordEntry = BookOutcome['pagesRecord'][number]
 
 /** One try at an exercise, an entry of `AttemptOutcome.userAnswer`. */
 export interface Attempt {

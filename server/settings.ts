@@ -74,6 +74,7 @@ export function readSettings(environment: Record<string, string | undefined> = p
         'ASSET_SERVER_URL',
         'ICE_SERVERS',
         'STATIC_AUDIO_PATH',
+        'BRAND_ADDRESS',
         'BRAND_WEBSITE',
         'BRAND_EMAIL',
         'BRAND_TELEPHONE',

@@ -20,6 +20,7 @@ export interface Settings {
   BRAND_LOGO: string
   BRAND_HEADER_LOGO: string
   BRAND_MAKER: string
+  BRAND_ADDRESS: string
   BRAND_WEBSITE: string
   BRAND_EMAIL: string
   BRAND_TELEPHONE: string
@@ -40,6 +41,7 @@ const defaults: Settings = {
   BRAND_LOGO: 'lx_logo.png',
   BRAND_HEADER_LOGO: 'lmicon.svg',
   BRAND_MAKER: 'Lexmoor',
+  BRAND_ADDRESS: '',
   BRAND_WEBSITE: '',
   BRAND_EMAIL: '',
   BRAND_TELEPHONE: '',

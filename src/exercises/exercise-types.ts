@@ -14,6 +14,7 @@ import { dictation } from './families/typing/dictation'
 import { thesaurus } from './families/typing/thesaurus'
 import { insertElement } from './families/words/insert-element'
 import { audioVideoPair } from './families/pairs/audio-video-pair'
+import { book } from './families/book/book'
 import { noteBox } from './families/note-box/note-box'
 import { readAlong } from './families/read-along/read-along'
 import { contextInfo } from './families/recording/context-info'
@@ -39,6 +40,7 @@ const FibDD = fetched(() => import('./families/gaps/FibDD.vue'))
 const Insertelement = fetched(() => import('./families/words/Insertelement.vue'))
 const JumbleWord = fetched(() => import('./families/ordering/JumbleWord.vue'))
 const AudioVideoPair = fetched(() => import('./families/pairs/AudioVideoPair.vue'))
+const lxBook = fetched(() => import('./families/book/lxBook.vue'))
 const Notebox = fetched(() => import('./families/note-box/Notebox.vue'))
 const lxReadAlong = fetched(() => import('./families/read-along/lxReadAlong.vue'))
 const ContextInfo = fetched(() => import('./families/recording/ContextInfo.vue'))
@@ -68,6 +70,7 @@ export const exerciseTypes: ExerciseType[] = [
   { code: 'IE', rules: insertElement, component: Insertelement },
   { code: 'JW', rules: jumbleWord, component: JumbleWord },
   { code: 'AVP', rules: audioVideoPair, component: AudioVideoPair },
+  { code: 'BOOK', rules: book, component: lxBook },
   { code: 'NB', rules: noteBox, component: Notebox },
   { code: 'RA', rules: readAlong, component: lxReadAlong },
   { code: 'CI', rules: contextInfo, component: ContextInfo },

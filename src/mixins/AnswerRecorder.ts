@@ -9,6 +9,8 @@ import { notify, notifyFailure } from './notices'
 export interface SpokenAnswer {
   file: Blob
   url: string
+  /** From when the server has the file. */
+  uploadId?: string
   state: 'sending' | 'stored' | 'kept here'
 }
 
@@ -24,12 +26,19 @@ export async function recordingsSent(): Promise<boolean> {
   return sent.every(Boolean)
 }
 
+async function upload(file: Blob): Promise<string> {
+  // The call would wait for the server without a word.
+  if (!socket.connected) throw new Error('The server cannot be reached')
+  return (await app.service('uploads').create({ type: 'recording', uri: await readAsDataUrl(file) })).id
+}
+
 /**
  * Records spoken answers, one item at a time. `keep` gets the stored file's id for the item; a file that could not be
- * sent stays here, and is sent again at the learner's wish or when the server is back. Without `keep` it is
- * only practice: nothing depends on the server's copy, and nobody is troubled when that fails.
+ * sent or kept stays here, and is sent again at the learner's wish or when the server is back. A trial sends nothing:
+ * `keep` gets the recording's address in this page. Without `keep` it is only practice: nothing depends on the server's
+ * copy, and nobody is troubled when that fails.
  */
-export function useAnswerRecorder(keep?: (uploadId: string, item: number) => void) {
+export function useAnswerRecorder(keep?: (uploadId: string, item: number) => unknown, { isTrial = false } = {}) {
   /** The item that is being recorded. */
   const recording = ref<number>()
   /** The microphone is being opened: what is said now would be lost. */
@@ -95,12 +104,10 @@ export function useAnswerRecorder(keep?: (uploadId: string, item: number) => voi
     if (!answer) return
     answer.state = 'sending'
     try {
-      // The call would wait for the server without a word.
-      if (!socket.connected) throw new Error('The server cannot be reached')
-      const { id } = await app.service('uploads').create({ type: 'recording', uri: await readAsDataUrl(answer.file) })
-      answer.state = 'stored'
+      answer.uploadId ??= isTrial ? answer.url : await upload(answer.file)
       // A newer recording of the same item may have taken its place meanwhile.
-      if (spoken.get(item) === answer) keep?.(id, item)
+      if (spoken.get(item) === answer) await keep?.(answer.uploadId, item)
+      answer.state = 'stored'
     } catch (error) {
       if (!keep) return console.warn('A recording could not be sent', error)
       answer.state = 'kept here'

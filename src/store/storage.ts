@@ -9,7 +9,6 @@ const CHOICES = [
   'assignmentName',
   'pageToView',
   // The assignment whose attempt is reviewed
-  'assignmentId',
   // The page that a list was left on
   'reportAssignmentPage',
   'reportLearnerPage',

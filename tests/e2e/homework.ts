@@ -1,4 +1,5 @@
 import type { Assignment } from '@records/assignment'
+import type { Task } from '@records/task'
 import type { DemoAsset } from '../../server/demo/assets/demo-asset'
 import type { signedInCalls } from './site-calls'
 
@@ -10,6 +11,7 @@ export async function giveHomework(
   learner: string | string[],
   exercises: DemoAsset[],
   changes: Partial<Assignment> = {},
+  taskChanges: Partial<Task> = {},
 ): Promise<string> {
   const accounts = await call('find', 'users', { username: [learner].flat().map((name) => `${name}@green`) })
   const title = `Homework of ${learner}`
@@ -18,6 +20,7 @@ export async function giveHomework(
     tasktype: 'assets',
     data1: { exersices: exercises.map(({ asset_uid }) => asset_uid) },
     estimated_time: 600,
+    ...taskChanges,
   })
   const assignment = await call('create', 'assignment', {
     title,

@@ -1,4 +1,5 @@
 import type { Scene } from './drawing'
+import { kiteScenes } from './kite-scenes'
 
 /** A traveller at the window of a railway station. */
 export const ticketOffice: Scene = {
@@ -68,4 +69,5 @@ export const scenes: Record<string, Scene> = {
       ['tropical-fish', 40, 23, 12, 'fish'],
     ],
   },
+  ...kiteScenes,
 }

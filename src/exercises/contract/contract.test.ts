@@ -4,7 +4,7 @@ import { createPinia } from 'pinia'
 import * as quasar from 'quasar'
 import { describe, expect, test, vi } from 'vitest'
 import { createApp, type Component } from 'vue'
-import { demoAssets } from '../../../server/demo/assets/all'
+import { demoAssets, demoBooks } from '../../../server/demo/assets/all'
 import { demoWords } from '../../../server/demo/words'
 import { exerciseTypeOf } from '../exercise-types'
 import { noReview } from '../review/review'
@@ -20,6 +20,7 @@ const answers: Record<string, (call: Call) => unknown> = {
 
 vi.mock('@/api/server-client', () => ({
   app: { MEDIA_URL: '', service: (name: string) => ({ find: async (call: Call) => answers[name]?.(call) ?? [] }) },
+  client: { on() {} },
   socket: { on() {}, off() {} },
   mediaBaseUrl: () => '',
 }))
@@ -45,7 +46,7 @@ const prepared = async (item: AssetContent, rules: ExerciseRules) => ({
 const isPage = ({ content }: AssetContent) => ['ILT', 'GRP'].includes(content.info.asset_type_alias)
 
 const exercises = await Promise.all(
-  demoAssets
+  [...demoAssets, ...demoBooks]
     .filter(({ content }) => !isPage(content))
     .map(async ({ asset_name: name, content }) => {
       const type = exerciseTypeOf(content.content.info)

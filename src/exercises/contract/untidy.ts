@@ -20,6 +20,9 @@ const FLAGS: Record<string, (flag: boolean | number) => unknown> = {
   multi_line: String,
 }
 
+/** Fields that mean something by being there. */
+const KEPT_EMPTY = ['options', 'background']
+
 const escaped = (text: string) =>
   unescapeUnicode(text).replace(/[^]/g, (sign) => `\\u${sign.charCodeAt(0).toString(16).padStart(4, '0')}`)
 
@@ -34,7 +37,7 @@ function untidyValue(value: unknown, field: string): unknown {
   // The `value` of a gap's alternative is a text; other values are ids.
   const kindOf = (name: string) => (name === 'value' && 'status' in value ? 'text' : name)
   const fields = Object.entries(value).map(([name, inner]) => [name, untidyValue(inner, kindOf(name))])
-  return Object.fromEntries(fields.filter(([name, inner]) => name === 'options' || !isEmpty(inner)))
+  return Object.fromEntries(fields.filter(([name, inner]) => KEPT_EMPTY.includes(String(name)) || !isEmpty(inner)))
 }
 
 /** For tests: the same exercise as a careless product stores it, with all texts escaped and nothing that is empty. */

@@ -8,7 +8,7 @@ import { useExercise } from '@/exercises/contract/ExerciseMixin'
 import { pageTypes } from '@/ilt/page-types'
 import ExContentTask from './ExContentTask.vue'
 
-vi.mock('@/api/server-client', () => ({ app: {}, mediaBaseUrl: () => '' }))
+vi.mock('@/api/server-client', () => ({ client: { on() {} }, app: {}, mediaBaseUrl: () => '' }))
 // Node would be given the build that renders on a server.
 vi.mock('quasar', () => vi.importActual('quasar/dist/quasar.client.js'))
 

@@ -2,13 +2,11 @@ import type { Asset } from '@records/asset'
 import type { AttemptLog } from '@records/user-log'
 import type { RouteLocationRaw } from 'vue-router'
 import { openScreen } from '@/store/screens'
-import { storage } from '@/store/storage'
 
 /** Shows a past attempt in the player, locked. What the teacher said is shown once it is final. */
-export function openReview({ target, outcome }: AttemptLog, asset: Asset, backdata: RouteLocationRaw): Promise<void> {
+export function openReview({ outcome }: AttemptLog, asset: Asset, backdata: RouteLocationRaw): Promise<void> {
   const { userAnswer, isEvaluated, comments, teacherEval, teacherRec } = outcome
   const { asset_uid, asset_name, content } = asset
-  storage.set('assignmentId', target ?? '')
   return openScreen('ex-content-page', {
     replace: true,
     with: {

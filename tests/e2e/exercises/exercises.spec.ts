@@ -1,11 +1,13 @@
 import { readdirSync } from 'node:fs'
 import type { Locator } from '@playwright/test'
-import { demoAssets } from '../../../server/demo/assets/all'
+import { demoAssets, demoBooks } from '../../../server/demo/assets/all'
 import { accessibilityFaults } from '../accessibility'
 import { expect, test } from '../play'
 import { handsOf, type Hands } from './hands'
 import type { Recipe, Recipes } from './recipe'
 import { openReview, writesOf } from './review'
+
+const assets = [...demoAssets, ...demoBooks]
 
 const families = await Promise.all(
   readdirSync(new URL('recipes', import.meta.url)).map(async (file) => {
@@ -16,7 +18,7 @@ const families = await Promise.all(
 
 test('every demo asset has a recipe', () => {
   const named = families.flatMap(({ recipes }) => Object.keys(recipes))
-  expect(named.sort()).toEqual(demoAssets.map(({ asset_name }) => asset_name).sort())
+  expect(named.sort()).toEqual(assets.map(({ asset_name }) => asset_name).sort())
 })
 
 for (const { family, recipes } of families) {
@@ -27,7 +29,7 @@ for (const { family, recipes } of families) {
     records,
   }) => {
     test.setTimeout(180_000)
-    const exercises = demoAssets.flatMap((asset) => {
+    const exercises = assets.flatMap((asset) => {
       const recipe = recipes[asset.asset_name]
       return recipe ? [{ ...asset, recipe }] : []
     })

@@ -5,6 +5,9 @@ export const nightTrain = pictureBook({
   name: 'The night train',
   cover: 'locomotive.svg',
   duration: '05:00',
+  display: 'double',
+  voice: 'told',
+  toRecord: [4],
   pages: [
     ['luggage.svg', 'Sam packs his bag. Tonight he is going to visit his grandmother.'],
     ['locomotive.svg', 'The train leaves at nine. Sam climbs up to the top bed.'],

@@ -5,6 +5,9 @@ export const slowTurtle = pictureBook({
   name: 'The slow turtle',
   cover: 'turtle.svg',
   duration: '04:00',
+  display: 'single',
+  voice: 'read along',
+  toRecord: [1],
   pages: [
     ['rabbit.svg', '"Nobody is as fast as I am," says the rabbit.'],
     ['turtle.svg', '"Let us have a race," says the turtle. The rabbit laughs and runs off.'],

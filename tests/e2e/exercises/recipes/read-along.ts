@@ -4,7 +4,7 @@ import type { Recipes } from '../recipe'
 
 /** A press on the fifth word moves the sound there; played on, every word is lit in its turn and at its time. */
 export async function followWords({ main, touch, press }: Hands, playButton: string, rate = 1) {
-  const passage = main.locator('.passage:visible').last()
+  const passage = main.locator('.passage:not([inert] *)').last()
   const fifth = passage.locator('[data-begin]').nth(4)
   await touch(fifth)
   await expect(passage.locator('.speaking')).toHaveAttribute('data-index', '4')
