@@ -23,10 +23,11 @@ type Account = User & {
 /** What a client sends to sign in; which entries there are depends on the way. */
 export type Credentials = Record<string, unknown>
 
-/** An account that may sign in. */
+/** An account that may sign in. After a synchronisation that was cut off, its role may not have arrived yet. */
 async function findAccount(database: Database, where: Sql): Promise<Account | undefined> {
   const [account] = await database.rows<Account>(sql`
-    SELECT ${visibleColumns(tables.users)}, password, session_round FROM users WHERE status AND ${where}`)
+    SELECT ${visibleColumns(tables.users)}, password, session_round FROM users
+    WHERE status AND ${where} AND EXISTS (SELECT FROM user_roles WHERE user_id = users.uid)`)
   return account
 }
 

@@ -24,6 +24,8 @@ export interface Kind {
   secrets?: string[]
   /** The table whose removals take this record along, if not its own. */
   removedWith?: Table
+  /** Travels also if it has changed during the run, since what comes after it cannot arrive without it. */
+  isNeverHeldBack?: true
   /** Only these rows leave a server, and only these can be changed or made from outside. */
   travels?(site_uuid: string): Sql
   /** What must hold for a row from outside, beside that. */
@@ -69,6 +71,7 @@ export const kinds = {
   roles: {
     table: tables.roles,
     key: 'uid',
+    isNeverHeldBack: true,
     travels: () => sql`lower(title) <> 'admin'`,
     twin: ({ title }) => sql`lower(title) = lower(${title})`,
     follow: followRole,
@@ -86,6 +89,7 @@ export const kinds = {
     table: tables.users,
     key: 'uid',
     secrets: ['password', 'recovery_answers', ...Object.keys(accountParts)],
+    isNeverHeldBack: true,
     travels: isNoAdmin('uid'),
     fits: (site_uuid) => sql`username IS NULL OR substring(lower(username) FROM '@([^@]*)$') = (
       SELECT lower(keydata #>> '{customer,licenceAlias}') FROM defs

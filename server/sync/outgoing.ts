@@ -29,7 +29,8 @@ export async function listChanges({ database, site_uuid }: SchoolCall, { service
   const columns = join(travellingColumns(kind).map(column), ', ')
   const conditions = [
     inReach(kind, site_uuid),
-    sql`NOT is_synced AND "updatedAt" NOT BETWEEN ${begunAt} AND ${new Date().toISOString()}`,
+    sql`NOT is_synced`,
+    ...(kind.isNeverHeldBack ? [] : [sql`"updatedAt" NOT BETWEEN ${begunAt} AND ${new Date().toISOString()}`]),
     ...(after === undefined ? [] : [sql`id > ${after}`]),
   ]
   const rows = await database.report<Row & { version: Version }>(sql`

@@ -199,6 +199,22 @@ test('a row that changes while it travels goes in the next run, and no second ru
   expect(await syncToTheSame()).toEqual({ LocalToWeb: { 'user-profile': 1 }, WebToLocal: {} })
 })
 
+test('a new account travels although it changes during the run, and signs nobody in before its role is there', async () => {
+  const person = { user_uid: roleUid(green, 'learner'), userName: 'meena@green', password: 'a password' }
+  await incharge.service('user-profile').create(person)
+  const { service, session } = await school.signIn(person.userName, person.password)
+  meanwhile = async (name, serviceName) => {
+    if (serviceName === 'roles') await service('users').patch(session.user.id, { loggedin: true })
+    return name === 'takeChanges' && serviceName === 'users'
+  }
+  expect(await sync()).toContain('cannot be reached')
+  await expect(hosted.signIn(person.userName, person.password)).rejects.toMatchObject({ code: 401 })
+
+  meanwhile = (_name, serviceName) => serviceName === 'roles' && service('users').patch(session.user.id, {})
+  await syncToTheSame()
+  await hosted.signIn(person.userName, person.password)
+})
+
 test('a name that two people have taken is told, and holds up nothing else', async () => {
   const people: string[] = []
   await onBoth(async (office) => {
