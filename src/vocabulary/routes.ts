@@ -1,7 +1,7 @@
 import type { RouteRecordRaw } from 'vue-router'
-import { unbuilt } from '@/components/unbuilt'
+import { screen } from '@/store/screens'
 
 export const framedRoutes: RouteRecordRaw[] = [
-  unbuilt('Words', '/words', 'words'),
-  unbuilt('Words', '/vocabulary', 'vocabulary'),
+  screen('Words', '/words', () => import('./WordsScreen.vue')),
+  screen('Words', '/vocabulary', () => import('./VocabularyScreen.vue')),
 ]

@@ -1,0 +1,51 @@
+import { onScopeDispose, type Ref } from 'vue'
+import { play } from '@/components/media/playing'
+
+type Sound = Readonly<Ref<HTMLAudioElement | null>>
+
+/** Milliseconds between the model and the learner. */
+const PAUSE = 500
+
+/** Plays the model and the learner's recording: alone, in turn or at once. What is missing is left out. */
+export function useComparison(model: Sound, learner: Sound) {
+  let isLearnerNext = false
+  let pause: ReturnType<typeof setTimeout> | undefined
+
+  /** What a sequence has still to play is not played. */
+  function callOff() {
+    isLearnerNext = false
+    clearTimeout(pause)
+  }
+  onScopeDispose(callOff)
+
+  function start(...sounds: Sound[]) {
+    callOff()
+    void play(...sounds.flatMap(({ value }) => (value && !value.error ? value : [])))
+  }
+
+  function comparePlaySequence() {
+    if (model.value?.error) return start(learner)
+    start(model)
+    isLearnerNext = true
+  }
+
+  function comparePlayTogether() {
+    for (const { value } of [model, learner]) if (value) value.currentTime = 0
+    start(model, learner)
+  }
+
+  /** For the `ended` of both sounds. */
+  function ended({ target }: Event) {
+    if (target instanceof HTMLAudioElement) target.currentTime = 0
+    if (isLearnerNext && target === model.value) pause = setTimeout(() => start(learner), PAUSE)
+  }
+
+  return {
+    playAudio: () => start(model),
+    recordedPlay: () => start(learner),
+    comparePlaySequence,
+    comparePlayTogether,
+    ended,
+    callOff,
+  }
+}
