@@ -54,6 +54,7 @@ export const sayItYourself = page(
         buttonId: 'controlbtn',
         click: [
           step('Play the film', act('vidPlay', 1)),
+          step('Pause the film', act('vidPause', 1)),
           step('Show the words', act('showChat')),
           step('Listen', act('audPlay', 2)),
           step('Record', act('recordStart', 4)),

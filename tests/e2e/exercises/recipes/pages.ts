@@ -42,7 +42,7 @@ async function watchAndSpeak({ page, main, press }: Hands) {
   const isPaused = () => main.locator('video').evaluate((film: HTMLVideoElement) => film.paused)
   await press('Full Screen', 'Play the film', 'Small Screen')
   expect(await isPaused()).toBe(false)
-  await press('Pause', 'Show the words')
+  await press('Pause the film', 'Show the words')
   expect(await isPaused()).toBe(true)
   await expect(main.getByText('Can I help you?')).toBeVisible()
   await main.getByRole('button', { name: 'Hint' }).dblclick()
