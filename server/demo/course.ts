@@ -23,6 +23,15 @@ import { byTrain } from './assets/pages/group-by-train'
 import { aOrAn } from './assets/pages/page-a-or-an'
 import { farmAndSea } from './assets/pages/page-farm-and-sea'
 import { sayItYourself } from './assets/pages/page-say-it-yourself'
+import { atTheMarket } from './assets/sentences/showcase-at-the-market'
+import { clapTheWord } from './assets/syllables/syllables-clap-the-word'
+import { doYouLike } from './assets/sentences/sentence-formation-do-you-like'
+import { fruitOrVegetable } from './assets/sentences/word-groups-fruit-vegetable-animal'
+import { lateAndHungry } from './assets/sentences/sentence-game-late-and-hungry'
+import { makingLemonade } from './assets/ordering/rearrange-making-lemonade'
+import { oneAndMany } from './assets/matching/object-pairs-one-and-many'
+import { whatAnimalsGive } from './assets/matching/match-what-animals-give'
+import { whereToPause } from './assets/syllables/syllables-where-to-pause'
 import { oneSoundApart } from './assets/pairs/picture-pairs-one-sound-apart'
 import { numbersAndNames } from './assets/pairs/sound-pairs-numbers-and-names'
 import { myBestDay } from './assets/note-box/note-box-my-best-day'
@@ -58,6 +67,12 @@ export const demoCourses: Contents = {
     },
     'First sentences': {
       'Big and small': [opposites, capitalLetters, bedtimeStory],
+      'Building sentences': [doYouLike, lateAndHungry],
+    },
+    'Sorting and matching': {
+      'Farm and market': [atTheMarket, fruitOrVegetable, whatAnimalsGive],
+      'Looking closely at words': [oneAndMany, clapTheWord],
+      'Step by step': [makingLemonade, whereToPause],
     },
   },
   'Everyday English': {

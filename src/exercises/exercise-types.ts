@@ -10,6 +10,14 @@ import { offeredWords } from './families/gaps/offered-words'
 import { jumbleWord } from './families/ordering/jumble-word'
 import { wordCards } from './families/word-study/word-cards'
 import { wordsWave } from './families/word-study/words-wave'
+import { sentenceChips, sentenceList } from './families/ordering/rearrange'
+import { match, objectPair } from './families/matching/match'
+import { sentenceFormation } from './families/sentences/sentence-formation'
+import { sentenceGame } from './families/sentences/sentence-game'
+import { showcase } from './families/sentences/showcase'
+import { wordGroup } from './families/sentences/word-group'
+import { breaksByItem } from './families/syllables/breaks-by-item'
+import { breaksByWord } from './families/syllables/breaks-by-word'
 import { dictation } from './families/typing/dictation'
 import { thesaurus } from './families/typing/thesaurus'
 import { insertElement } from './families/words/insert-element'
@@ -39,6 +47,16 @@ const FibSelect = fetched(() => import('./families/gaps/FibSelect.vue'))
 const FibDD = fetched(() => import('./families/gaps/FibDD.vue'))
 const Insertelement = fetched(() => import('./families/words/Insertelement.vue'))
 const JumbleWord = fetched(() => import('./families/ordering/JumbleWord.vue'))
+const Rearrangevertical = fetched(() => import('./families/ordering/Rearrangevertical.vue'))
+const Rearrangethesentence = fetched(() => import('./families/ordering/Rearrangethesentence.vue'))
+const Matchthefollowing = fetched(() => import('./families/matching/Matchthefollowing.vue'))
+const ObjectPair = fetched(() => import('./families/matching/ObjectPair.vue'))
+const SyllableBreakup = fetched(() => import('./families/syllables/SyllableBreakup.vue'))
+const SyllableBreakupByItem = fetched(() => import('./families/syllables/SyllableBreakupByItem.vue'))
+const SentenceFormation = fetched(() => import('./families/sentences/SentenceFormation.vue'))
+const SentenceFormationImage = fetched(() => import('./families/sentences/SentenceFormationImage.vue'))
+const SentenceFormationAudio = fetched(() => import('./families/sentences/SentenceFormationAudio.vue'))
+const Wordgroup = fetched(() => import('./families/sentences/Wordgroup.vue'))
 const AudioVideoPair = fetched(() => import('./families/pairs/AudioVideoPair.vue'))
 const lxBook = fetched(() => import('./families/book/lxBook.vue'))
 const Notebox = fetched(() => import('./families/note-box/Notebox.vue'))
@@ -69,6 +87,16 @@ export const exerciseTypes: ExerciseType[] = [
   { code: 'FIB', rules: fibTypo, component: FibTypo },
   { code: 'IE', rules: insertElement, component: Insertelement },
   { code: 'JW', rules: jumbleWord, component: JumbleWord },
+  { code: 'RTS', onlyInPreview: true, rules: sentenceChips, component: Rearrangethesentence },
+  { code: 'RTS', rules: sentenceList, component: Rearrangevertical },
+  { code: 'MATCH', rules: match, component: Matchthefollowing },
+  { code: 'OP', rules: objectPair, component: ObjectPair },
+  { code: 'SB', onlyWith: 'break_by_word', rules: breaksByWord, component: SyllableBreakup },
+  { code: 'SB', rules: breaksByItem, component: SyllableBreakupByItem },
+  { code: 'SF', rules: sentenceFormation, component: SentenceFormation },
+  { code: 'SFI', rules: showcase, component: SentenceFormationImage },
+  { code: 'SFA', rules: sentenceGame, component: SentenceFormationAudio },
+  { code: 'WORDGROUP', rules: wordGroup, component: Wordgroup },
   { code: 'AVP', rules: audioVideoPair, component: AudioVideoPair },
   { code: 'BOOK', rules: book, component: lxBook },
   { code: 'NB', rules: noteBox, component: Notebox },
@@ -83,4 +111,4 @@ export const exerciseTypes: ExerciseType[] = [
 ]
 
 /** Undefined for an asset that is no exercise of this application. */
-export const exerciseTypeOf = (info: AssetInfo) => typeIn(exerciseTypes, info)
+export const exerciseTypeOf = (info: AssetInfo, isPreview = false) => typeIn(exerciseTypes, info, isPreview)

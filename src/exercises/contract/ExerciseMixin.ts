@@ -1,5 +1,5 @@
 import type { Media } from '@records/asset-content'
-import { computed, ref, shallowRef, watch } from 'vue'
+import { computed, ref, shallowRef, watch, type ShallowRef } from 'vue'
 import { provideMediaPanels } from '@/components/media/media-panels'
 import { rowsOf, type ExerciseProps, type ExerciseRules, type Verdict } from './contract'
 import { useExerciseHost } from './exercise-host'
@@ -15,7 +15,7 @@ export function useExercise<Answer>(props: ExerciseProps, rules: ExerciseRules<A
   /** Without a place in the list (a slide of a group) nothing is kept and no event is for us. */
   const index = props.currentExnum
 
-  const answer = shallowRef(rules.blank(props.jsonEx))
+  const answer: ShallowRef<Answer> = shallowRef(rules.blank(props.jsonEx))
   const locked = ref(false)
   const keyShown = ref(false)
   /** Nothing is left to change: the answer is right, or sent to people, or the key is shown. */

@@ -45,19 +45,24 @@ const prepared = async (item: AssetContent, rules: ExerciseRules) => ({
 
 const isPage = ({ content }: AssetContent) => ['ILT', 'GRP'].includes(content.info.asset_type_alias)
 
+/** A preview may show another variant of a type. */
+const variants = [...demoAssets, ...demoBooks]
+  .filter(({ content }) => !isPage(content))
+  .flatMap(({ asset_name: name, content }) => {
+    const types = [false, true].map((isPreview) => exerciseTypeOf(content.content.info, isPreview))
+    return [...new Set(types)].map((type) => ({ name, content, type }))
+  })
+
 const exercises = await Promise.all(
-  [...demoAssets, ...demoBooks]
-    .filter(({ content }) => !isPage(content))
-    .map(async ({ asset_name: name, content }) => {
-      const type = exerciseTypeOf(content.content.info)
-      if (!type) throw new Error(`No exercise plays "${name}"`)
-      return {
-        name,
-        tidy: await prepared(content, type.rules),
-        careless: await prepared(untidy(content), type.rules),
-        ...type,
-      }
-    }),
+  variants.map(async ({ name, content, type }) => {
+    if (!type) throw new Error(`No exercise plays "${name}"`)
+    return {
+      name,
+      tidy: await prepared(content, type.rules),
+      careless: await prepared(untidy(content), type.rules),
+      ...type,
+    }
+  }),
 )
 
 const stored = <Value>(value: Value): Value => JSON.parse(JSON.stringify(value))

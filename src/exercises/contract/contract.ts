@@ -91,7 +91,11 @@ export interface ExerciseRules<Answer = unknown> {
   /** An answer as the attempt's record keeps it (`ans`); as it was given when missing. `tries` are all submitted. */
   logged?(item: AssetContent, answer: Answer, tries: Answer[]): unknown
   /** A game's own entries, key and score, from the answer with which it ended. `duration` is in milliseconds. */
-  outcome?(item: AssetContent, answer: Answer, game: { duration: number; noofattempts: number }): OwnOutcome
+  outcome?(
+    item: AssetContent,
+    answer: Answer,
+    game: { duration: number; noofattempts: number; isCourse: boolean },
+  ): OwnOutcome
   /** How the answers of a record are listed later. Their marks come from the same comparison as the verdicts. */
   review: Review
   /** The step after the server has the record (`logUid`) of what a learner submitted in an assignment. */

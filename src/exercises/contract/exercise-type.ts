@@ -1,4 +1,5 @@
 import type { AssetInfo } from '@records/asset-content'
+import { isOn } from '@records/is-on'
 import { defineAsyncComponent, type Component } from 'vue'
 import type { ExerciseRules } from './contract'
 
@@ -7,6 +8,8 @@ export interface ExerciseType {
   /** The asset's type code; with a subtype only that variant, without one all that are left. */
   code: string
   subtype?: string
+  /** A variant that is told by a flag. */
+  onlyWith?: string
   /** The variant that the previews and the parent view show. */
   onlyInPreview?: boolean
   rules: ExerciseRules
@@ -16,8 +19,11 @@ export interface ExerciseType {
 /** The first line that fits an asset. */
 export function typeIn(types: ExerciseType[], info: AssetInfo, isPreview = false): ExerciseType | undefined {
   return types.find(
-    ({ code, subtype, onlyInPreview }) =>
-      code === info.asset_type_alias && (!subtype || subtype === info.asset_subtype) && (isPreview || !onlyInPreview),
+    ({ code, subtype, onlyWith, onlyInPreview }) =>
+      code === info.asset_type_alias &&
+      (!subtype || subtype === info.asset_subtype) &&
+      (!onlyWith || isOn(info[onlyWith])) &&
+      (isPreview || !onlyInPreview),
   )
 }
 

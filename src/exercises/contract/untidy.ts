@@ -2,13 +2,16 @@ import type { AssetContent } from '@records/asset-content'
 import { unescapeUnicode } from '@/mixins/unescapeUnicode'
 
 /** Fields that hold a text to read, and those that hold a list of such. */
-const TEXTS = ['text', 'word', 'hint', 'article', 'onCorrect', 'onInCorrect']
-const LISTS = [...TEXTS, 'answer', 'possibilities', 'option_collection', 'words_meaning']
+const TEXTS = ['text', 'word', 'hint', 'article', 'onCorrect', 'onInCorrect', 'sentence', 'left', 'right']
+const LISTS = [...TEXTS, 'answer', 'possibilities', 'distractors', 'option_collection', 'words_meaning']
 
 /** Flags, each with another form in which products store it. */
 const FLAGS: Record<string, (flag: boolean | number) => unknown> = {
   answer: String,
   state_pair: String,
+  break_by_word: (flag) => String(Boolean(flag)),
+  child: (flag) => String(Number(flag)),
+  maximum_answers: String,
   case_sensitive: (flag) => String(Number(flag)),
   is_presentation: (flag) => String(Boolean(flag)),
   record: (flag) => String(Number(flag)),

@@ -71,13 +71,13 @@ function unscored(work: Work): AttemptOutcome {
 }
 
 function attemptOutcome(work: Work, rules: ExerciseRules): Partial<AttemptOutcome> {
-  const { exercise, visit } = work
+  const { exercise, visit, isCourse } = work
   const tries = visit.kept.map(({ answer }) => answer)
   const duration = visit.kept.reduce((sum, attempt) => sum + attempt.duration, 0)
   if (rules.outcome && rules.isSelfPaced?.(exercise)) {
     return {
       duration,
-      ...rules.outcome(exercise, tries[0], { duration, noofattempts: Number(visit.options.noofattempts) }),
+      ...rules.outcome(exercise, tries[0], { duration, noofattempts: Number(visit.options.noofattempts), isCourse }),
     }
   }
   const { scores, ...evaluation } = evaluate(work, rules)

@@ -87,6 +87,8 @@ async function submit({ page, press }: Hands, button: string, verdict: string) {
   await press(button)
   await expect(page.getByRole('dialog', { name: verdict })).toBeVisible()
   await press('OK')
+  // Only then is a list shuffled anew.
+  await expect(page.getByRole('dialog', { name: verdict })).toBeHidden()
 }
 
 async function expectReview(panel: Locator, recipe: Recipe, { page, main }: Hands) {

@@ -33,8 +33,12 @@ export function handsOf(page: Page, hasTouch: boolean) {
     for (const [place, word] of words.entries()) await main.getByRole('combobox').nth(place).selectOption(word)
   }
 
-  async function dragOnto(dragged: Locator, target: Locator) {
-    await (hasTouch ? dragByFinger : dragByMouse)(page, await middleOf(dragged), await middleOf(target))
+  /** With several targets, it is held over each and let go on the last. */
+  async function dragOnto(dragged: Locator, ...targets: Locator[]) {
+    const from = await middleOf(dragged)
+    const way: Point[] = []
+    for (const target of targets) way.push(await middleOf(target))
+    await (hasTouch ? dragByFinger : dragByMouse)(page, from, way)
   }
 
   async function drag(...moves: [tile: string, place: string][]) {
@@ -69,20 +73,23 @@ async function middleOf(element: Locator): Promise<Point> {
   return { x: x + width * 0.6, y: y + height * 0.6 }
 }
 
-async function dragByMouse(page: Page, from: Point, to: Point) {
+async function dragByMouse(page: Page, from: Point, way: Point[]) {
   await page.mouse.move(from.x, from.y)
   await page.mouse.down()
-  await page.mouse.move(to.x, to.y, { steps: 10 })
+  for (const to of way) await page.mouse.move(to.x, to.y, { steps: 10 })
   await page.waitForTimeout(LANDING)
   await page.mouse.up()
 }
 
-async function dragByFinger(page: Page, from: Point, to: Point) {
+async function dragByFinger(page: Page, start: Point, way: Point[]) {
   const browser = await page.context().newCDPSession(page)
-  await browser.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [from] })
-  for (let step = 1; step <= 10; step++) {
-    const point = { x: from.x + ((to.x - from.x) * step) / 10, y: from.y + ((to.y - from.y) * step) / 10 }
-    await browser.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: [point] })
+  await browser.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [start] })
+  for (const [leg, to] of way.entries()) {
+    const from = way[leg - 1] ?? start
+    for (let step = 1; step <= 10; step++) {
+      const point = { x: from.x + ((to.x - from.x) * step) / 10, y: from.y + ((to.y - from.y) * step) / 10 }
+      await browser.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: [point] })
+    }
   }
   await page.waitForTimeout(LANDING)
   await browser.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })

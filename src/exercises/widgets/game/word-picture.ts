@@ -1,5 +1,5 @@
 import { mediaAddress } from '@/components/media/media-address'
-import type { WordTile } from '@/exercises/widgets/game/word-tiles'
+import type { WordTile } from './word-tiles'
 
 /** The word's picture, or the one that stands in for it. */
 export const pictureOf = ({ media }: WordTile): string =>

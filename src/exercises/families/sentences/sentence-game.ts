@@ -1,0 +1,94 @@
+import type { AssetContent, Flag } from '@records/asset-content'
+import { isOn } from '@records/is-on'
+import { fetchedOf, nothingToSubmit, rowsOf, type ExerciseRules } from '@/exercises/contract/contract'
+import { byAttempt, listIn, textIn } from '@/exercises/review/review'
+import { unescapeUnicode } from '@/mixins/unescapeUnicode'
+import { fetchGroup, type StoredGroup, type TitledWords } from './titled-words'
+
+type StoredColumn = StoredGroup & { child?: Flag; content?: StoredGroup[]; beautify?: { width?: number | string } }
+
+/** What gives one word to a sentence. Undivided, it has one part without a title. */
+export interface Column {
+  title: string
+  /** In percent of the bank. */
+  width?: number
+  parts: TitledWords[]
+}
+
+export interface Submitted {
+  sentence: string
+  result: 'correct' | 'incorrect'
+}
+
+/** The form in which sentences are compared: capitals, and a blank around every sign but the apostrophe of "I'M". */
+export function normalised(sentence: string): string {
+  const tokens: string[] = sentence.toUpperCase().match(/\w+|[^\s\w]+/g) ?? []
+  const isAttached = (token: string, place: number) =>
+    token === "'" || (token.length === 1 && tokens[place - 1] === "'")
+  return tokens
+    .map((token, place) => (isAttached(token, place) ? token : ` ${token}`))
+    .join('')
+    .trim()
+}
+
+export function settingsOf(item: AssetContent) {
+  const { answers, options } = item.content.epage
+  const action = (options.action ?? {}) as Record<string, Flag>
+  const sentences = (listIn(answers) as { sentence?: string }[]).map(({ sentence }) => unescapeUnicode(sentence))
+  const accepted = [...new Set(sentences.map(normalised))].filter(Boolean)
+  const wanted = Math.ceil(Number(action.maximum_answers))
+  return {
+    accepted,
+    required: wanted > 0 ? Math.min(wanted, accepted.length) : accepted.length,
+    checksTime: isOn(action.check_time),
+    playsSound: isOn(action.play_audio),
+  }
+}
+
+async function fetchColumn(stored: StoredColumn): Promise<Column> {
+  const groups = isOn(stored.child, [true, 1, '1']) ? (stored.content ?? []) : [{ words: stored.words }]
+  const width = parseFloat(textIn(stored.beautify?.width)) || undefined
+  return { title: unescapeUnicode(stored.text), width, parts: await Promise.all(groups.map(fetchGroup)) }
+}
+
+async function fetchColumns(item: AssetContent): Promise<Column[]> {
+  const columns = await Promise.all(rowsOf<StoredColumn>(item).map(fetchColumn))
+  const hasWords = columns.some(({ parts }) => parts.some(({ words }) => words.length))
+  if (!hasWords || !settingsOf(item).required) throw new Error('There is no sentence to build')
+  return columns
+}
+
+export const columnsOf = fetchedOf<Column[]>
+
+export const isAccepted = (item: AssetContent, sentence: string): boolean =>
+  settingsOf(item).accepted.includes(normalised(sentence))
+
+/** Every sentence is kept once, however often it is built. */
+export function withSubmitted(item: AssetContent, userans: Submitted[], sentence: string): Submitted[] {
+  if (userans.some((earlier) => normalised(earlier.sentence) === normalised(sentence))) return userans
+  return [...userans, { sentence, result: isAccepted(item, sentence) ? 'correct' : 'incorrect' }]
+}
+
+export const foundIn = (userans: Submitted[]): string[] =>
+  userans.filter(({ result }) => result === 'correct').map(({ sentence }) => sentence)
+
+/** As many sentences as possible are built, with at most one word of each column. */
+export const sentenceGame: ExerciseRules<{ userans: Submitted[] }> = {
+  ...nothingToSubmit,
+  blank: () => ({ userans: [] }),
+  prepare: fetchColumns,
+  isSelfPaced: () => true,
+  outcome(item, { userans }, { duration }) {
+    const { accepted: actualAns, required } = settingsOf(item)
+    const correctAns = foundIn(userans).length
+    const genericScore = correctAns / required
+    const attempt = { ans: { userans, actualAns, correctAns }, duration, score: genericScore.toFixed(2) }
+    return { userAnswer: [attempt], actualAnswer: actualAns, genericScore }
+  },
+  review: byAttempt((_item, ans) =>
+    listIn((ans as { userans?: unknown } | null)?.userans).map((entry) => {
+      const { sentence, result } = (entry ?? {}) as Partial<Submitted>
+      return { pieces: [{ bold: textIn(sentence) }, { isRight: result === 'correct' }] }
+    }),
+  ),
+}

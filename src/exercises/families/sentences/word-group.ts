@@ -1,0 +1,53 @@
+import type { AssetContent } from '@records/asset-content'
+import { rowsOf, type ExerciseRules } from '@/exercises/contract/contract'
+import { byAttempt, listIn, markedOption, textIn } from '@/exercises/review/review'
+import type { WordTile } from '@/exercises/widgets/game/word-tiles'
+import { tileOf, type Tile } from './tiles'
+import { fetchGroups, groupsOf, type StoredGroup } from './titled-words'
+
+type Word = Pick<WordTile, 'uid'>
+
+export const belongs = (item: AssetContent, group: number, { uid }: Word): boolean =>
+  groupsOf(item)[group]?.words.some((word) => word.uid === uid) ?? false
+
+/** The words that the server knew are the key. */
+function tally(item: AssetContent, answer: { item: Word }[][]) {
+  return groupsOf(item).map(({ words: { length: total } }, group) => {
+    const placed = answer[group] ?? []
+    const correct = Math.min(total, placed.filter((tile) => belongs(item, group, tile.item)).length)
+    return { correct, total, isRight: correct === total && placed.length === total }
+  })
+}
+
+function placedIn(stored: unknown) {
+  return listIn(stored).map((tile) => {
+    const { uid, word } = (tile as Partial<Tile<Partial<WordTile>>> | null)?.item ?? {}
+    return { item: { uid: textIn(uid), word: textIn(word) } }
+  })
+}
+
+/** Words from one bank are sorted back into their groups. The answer is the tiles of each group. */
+export const wordGroup: ExerciseRules<Tile<WordTile>[][]> = {
+  prepare: fetchGroups,
+  blank: (item) => rowsOf(item).map(() => []),
+  isAnswered: (_item, answer) => answer.some((tiles) => tiles.length),
+  keepsVerdictUp: true,
+  verdicts: (item, answer) => tally(item, answer).map(({ isRight }) => isRight),
+  solution: (item) => groupsOf(item).map(({ words }) => words.map(tileOf)),
+  partialScore: (item, answer) =>
+    tally(item, answer).reduce(
+      (sum, { correct, total }) => ({ correct: sum.correct + correct, total: sum.total + total }),
+      { correct: 0, total: 0 },
+    ),
+  key: (item) => rowsOf<StoredGroup>(item).map(({ words }) => words ?? []),
+  logged: (_item, answer) =>
+    answer.map((tiles) =>
+      tiles.map(({ id, item: { word, uid, media } }) => ({ id, item: { word, uid, parts: { media }, id } })),
+    ),
+  review: byAttempt((item, ans) => {
+    const answer = listIn(ans).map(placedIn)
+    return tally(item, answer).map(({ isRight }, group) =>
+      markedOption(group, (answer[group] ?? []).map((tile) => tile.item.word).join(' | '), isRight),
+    )
+  }),
+}
