@@ -13,7 +13,7 @@ export const framedRoutes: RouteRecordRaw[] = [
   unbuilt('Dashboard: Learner', '/lDashboard', 'lDashboard'),
   screen('Dashboard: Incharge', '/hDashboard', () => import('./incharge/HodeDashboard.vue')),
   screen("Incharge's Dashboard", '/hodeSubDashboard', () => import('./incharge/HodeSubDashboard.vue')),
-  unbuilt('Term Close', '/termCloseDash', 'termCloseDash'),
+  screen('Term Close', '/termCloseDash', () => import('./term/TermCloseDash.vue')),
   screen('Sync Status', '/sync-status', () => import('./sync/SyncReport.vue')),
   screen('', '/lxColab', () => import('./live/lxColab.vue'), 'lxCollab'),
   screen('Messages', '/messages', () => import('./notices/Messages.vue')),
