@@ -50,6 +50,9 @@ import { whatIsIt } from './assets/board-game/one-die-what-is-it'
 import { yesterday } from './assets/board-game/two-dice-yesterday'
 import { whoEatsWhat } from './assets/drawings/lines-who-eats-what'
 import { littleHouse } from './assets/drawings/paint-the-little-house'
+import { atTheFruitStall } from './assets/films/branching-film-at-the-fruit-stall'
+import { sayItAfterMe } from './assets/films/film-with-cues-say-it-after-me'
+import { rainRhyme } from './assets/films/sound-and-text-rain-rhyme'
 import { fiveLetters } from './assets/word-games/bingo-five-letters'
 import { farmAndClothes } from './assets/word-games/word-spell-farm-and-clothes'
 import { missingLetter } from './assets/words/insert-element-missing-letter'
@@ -78,6 +81,7 @@ export const demoCourses: Contents = {
   'Everyday English': {
     'Listen closely': {
       'Sounds that are easy to mix up': [shipOrSheep, numbersAndNames, difficultWords],
+      'Films and rhymes': [rainRhyme, sayItAfterMe, atTheFruitStall],
     },
     'Word study': { 'Look, listen and say': [twoMeanings, sayItClearly] },
     'Tell me about it': {

@@ -29,6 +29,8 @@ import { contextInfo } from './families/recording/context-info'
 import { recording } from './families/recording/recording'
 import { boardGame } from './families/board-game/board-game'
 import { svgDraw } from './families/drawings/svg-draw'
+import { canvasPresentation } from './families/films/canvas-presentation'
+import { mediaAsset } from './families/films/media-asset'
 import { svgPaint } from './families/drawings/svg-paint'
 import { bingo } from './families/word-games/bingo/bingo'
 import { wordSpell } from './families/word-games/word-spell'
@@ -66,6 +68,8 @@ const Recording = fetched(() => import('./families/recording/Recording.vue'))
 const Boardgame = fetched(() => import('./families/board-game/Boardgame.vue'))
 const SvgDraw = fetched(() => import('./families/drawings/SvgDraw.vue'))
 const SvgPaint = fetched(() => import('./families/drawings/SvgPaint.vue'))
+const CanvasPresentation = fetched(() => import('./families/films/CanvasPresentation.vue'))
+const lxMediaAsset = fetched(() => import('./families/films/lxMediaAsset.vue'))
 const Bingo = fetched(() => import('./families/word-games/bingo/Bingo.vue'))
 const WordSpell = fetched(() => import('./families/word-games/WordSpell.vue'))
 
@@ -103,6 +107,8 @@ export const exerciseTypes: ExerciseType[] = [
   { code: 'RA', rules: readAlong, component: lxReadAlong },
   { code: 'CI', rules: contextInfo, component: ContextInfo },
   { code: 'REC', rules: recording, component: Recording },
+  { code: 'MEDIA', rules: mediaAsset, component: lxMediaAsset },
+  { code: 'CP', rules: canvasPresentation, component: CanvasPresentation },
   { code: 'BG', rules: boardGame, component: Boardgame },
   { code: 'INTERACT', subtype: '2c72b2ab-a0a4-447e-951c-b6f30e1b474a', rules: svgDraw, component: SvgDraw },
   { code: 'INTERACT', subtype: '64c82dec-76b6-4aa1-83eb-4413fbd41b90', rules: svgPaint, component: SvgPaint },

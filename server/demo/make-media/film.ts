@@ -11,6 +11,8 @@ import { speak, type Voice } from './voice'
 export interface Shot extends Scene {
   said: string
   voice?: Voice
+  /** How long it stands, where an asset names the film's times. */
+  seconds?: number
 }
 
 const everyPhonePlays = [
@@ -32,7 +34,7 @@ export async function shoot(shots: Shot[], film: string) {
     await page.setContent(`<body style="margin:0">${drawScene(shot)}`)
     await page.screenshot({ path: picture })
     speak(shot.said, shot.voice ?? 'slt', sentence)
-    const seconds = lengthOf(sentence) + 0.8
+    const seconds = shot.seconds ?? lengthOf(sentence) + 0.8
     inputs.push('-loop', '1', '-framerate', '5', '-t', String(seconds), '-i', picture, '-i', sentence)
   }
   await browser.close()

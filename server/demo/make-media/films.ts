@@ -1,5 +1,5 @@
 import type { Shot } from './film'
-import { ticketOffice } from './scenes'
+import { fruitStall, ticketOffice } from './scenes'
 
 const soil = `
   <rect width="64" height="36" fill="#c9ecfb"/>
@@ -42,6 +42,14 @@ const clerk = (...lines: string[]): Shot => ({
   voice: 'rms',
   backdrop: ticketOffice.backdrop + bubble(29, 45.5, lines),
   things: ticketOffice.things,
+})
+
+/** One fruit of the stall, held up large. */
+const fruit = (icon: string, said: string): Shot => ({
+  said,
+  seconds: 5,
+  backdrop: fruitStall.backdrop + '<circle cx="42" cy="18" r="14" fill="#fff" stroke="#5b9bd5" stroke-width=".4"/>',
+  things: [...fruitStall.things.slice(0, 1), [icon, 32, 8, 20]],
 })
 
 /** The short films, shot by shot. */
@@ -91,6 +99,15 @@ export const films: Record<string, Shot[]> = {
     },
   ],
   rain: [{ said: 'Rain. Rain.', voice: 'rms', backdrop: soil, things: [['cloud-with-rain', 21, 1, 22]] }],
+  // A wrong choice is told why, and then sees the right one.
+  'at-the-fruit-stall': [
+    { ...fruitStall, seconds: 7, said: 'Meera wants a fruit that is long and yellow. What does she buy?' },
+    fruit('red-apple', 'No, an apple is round and red.'),
+    fruit('banana', 'Meera buys a banana. It is long and yellow.'),
+    { ...fruitStall, seconds: 7, said: 'Now she wants a fruit that is big and heavy. What does she buy?' },
+    fruit('grapes', 'No, grapes are small and light.'),
+    fruit('watermelon', 'Meera buys a watermelon. It is big and heavy.'),
+  ],
   'at-the-ticket-office': [
     clerk('Good morning. Can I help you?'),
     traveller('Yes, please. Two tickets to Jaipur.'),

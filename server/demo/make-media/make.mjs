@@ -1,7 +1,7 @@
 // Makes the recordings, pictures and films that an asset or a word names and the media folder lacks:
 //   node server/demo/make-media/make.mjs
 // To have one made anew, delete its file first. Needs Debian's packages flite and ffmpeg, and chromium for films.
-// Drawings to paint, join or choose in are made by hand.
+// Drawings to paint or to join are made by hand.
 import { join } from 'node:path'
 import { runnerImport } from 'vite'
 

@@ -18,8 +18,11 @@ const kinds = new Map<string, NamedFile['kind']>([
   ['image', 'image'],
   ['coverimg', 'image'],
   ['headerimg', 'image'],
+  ['poster', 'image'],
+  ['svg', 'image'],
   ['audio', 'audio'],
   ['video', 'video'],
+  ['canvas_video', 'video'],
   ['words_audio', 'audio'],
   ['meanings_audio', 'audio'],
 ])

@@ -24,6 +24,33 @@ const nameplate = (name: string, x: number) =>
   `<g id="${name}-name" font-size="3.6"><rect x="${x - 8}" y="2" width="16" height="6" rx="1.5" fill="#fff"/>` +
   `<text x="${x}" y="6.1" text-anchor="middle">${name}</text></g>`
 
+/** Meera before a stall with a striped roof. */
+export const fruitStall: Scene = {
+  backdrop: `
+    <rect width="64" height="36" fill="#dff3fc"/>
+    <rect y="30" width="64" height="6" fill="#d9c49c"/>
+    <path stroke="#8a5a3c" stroke-width="1" d="M25 8v23M59 8v23"/>
+    <path stroke="#fff" stroke-width="5" d="M22 6.5h40"/>
+    <path stroke="#f0483e" stroke-width="5" stroke-dasharray="4.44" d="M22 6.5h40"/>
+    <rect x="23" y="23" width="38" height="9" rx="1" fill="#a8724e"/>`,
+  things: [
+    ['woman-standing-medium-dark', -2, 8, 26],
+    ['banana', 26, 16, 7.5],
+    ['red-apple', 34, 16.5, 7],
+    ['grapes', 42, 16, 7.5],
+    ['watermelon', 50, 16, 8],
+  ],
+}
+
+/** Two things on cards, each known by the first of its two names. */
+const choice = (...things: [id: string, icon: string][]): Scene => ({
+  backdrop: `
+    <rect width="64" height="36" fill="#dff3fc"/>
+    <rect x="5" y="5" width="25" height="26" rx="3" fill="#fff" stroke="#5b9bd5" stroke-width=".4"/>
+    <rect x="34" y="5" width="25" height="26" rx="3" fill="#fff" stroke="#5b9bd5" stroke-width=".4"/>`,
+  things: things.map(([id, icon], place) => [icon, 7 + place * 29, 7.5, 21, id]),
+})
+
 /** The pictures that no single icon shows, by file name without its ending. */
 export const scenes: Record<string, Scene> = {
   'rooftop-garden': {
@@ -46,6 +73,20 @@ export const scenes: Record<string, Scene> = {
       ['man-kneeling-medium-dark', 45, 16, 17],
       ['tomato', 54, 30.5, 4],
       ['hot-pepper', 58, 30, 4],
+    ],
+  },
+  'banana-or-apple': choice(['banana', 'banana'], ['apple', 'red-apple']),
+  'grapes-or-watermelon': choice(['grapes', 'grapes'], ['watermelon', 'watermelon']),
+  'rainy-day': {
+    backdrop: '<rect width="64" height="36" fill="#d5e6f0"/><rect y="29" width="64" height="7" fill="#7bb661"/>',
+    things: [
+      ['cloud-with-rain', 5, 0, 13],
+      ['cloud-with-rain', 25, 0, 11],
+      ['cloud-with-rain', 45, 0, 13],
+      ['deciduous-tree', 2, 13, 19],
+      ['house', 42, 12, 20],
+      ['umbrella', 22, 10, 16],
+      ['woman-standing-medium-dark', 24, 18, 16],
     ],
   },
   'ticket-office': ticketOffice,
