@@ -20,7 +20,9 @@ export const speech: Record<string, Speech> = {
   'may-i-have-a-bag.mp3': { voice: 'rms' },
   'pouring-with-rain.mp3': { text: 'pouring with rain' },
   'put-off.mp3': { text: 'put off' },
-  'rain-on-the-green-grass.mp3': { text: 'Rain on the green grass. Rain on the tree. Rain on the house top. But not on me!' },
+  'rain-on-the-green-grass.mp3': {
+    text: 'Rain on the green grass. Rain on the tree. Rain on the house top. But not on me!',
+  },
   'raining-very-hard.mp3': { text: 'Raining very hard. Take an umbrella. It is pouring with rain!' },
   'she-bought-a-coat.mp3': { voice: 'rms' },
   'she-bought-a-goat.mp3': { voice: 'rms', text: 'She bought a goat at the market.' },

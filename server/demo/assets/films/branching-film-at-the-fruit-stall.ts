@@ -16,12 +16,18 @@ export const atTheFruitStall: DemoAsset = {
             {
               time: '00:00:05',
               svg: 'banana-or-apple.svg',
-              actions: [{ id: 'apple', pause_time: 7 }, { id: 'banana', pause_time: 12 }],
+              actions: [
+                { id: 'apple', pause_time: 7 },
+                { id: 'banana', pause_time: 12 },
+              ],
             },
             {
               time: '00:00:22',
               svg: 'grapes-or-watermelon.svg',
-              actions: [{ id: 'grapes', pause_time: 24 }, { id: 'watermelon', pause_time: 29 }],
+              actions: [
+                { id: 'grapes', pause_time: 24 },
+                { id: 'watermelon', pause_time: 29 },
+              ],
             },
           ],
           controls: { control_bar: { time: true, play_pause_button: true, volume_button: true } },

@@ -18,7 +18,15 @@ export const sayItAfterMe: DemoAsset = {
         preference: {
           controls: {
             show_control_bar: true,
-            control_bar: { play_pause_button: true, stop_button: true, skip: true, time: true, speed_button: true, volume_button: true, mute_button: true },
+            control_bar: {
+              play_pause_button: true,
+              stop_button: true,
+              skip: true,
+              time: true,
+              speed_button: true,
+              volume_button: true,
+              mute_button: true,
+            },
           },
           tracks: [
             {
