@@ -34,7 +34,9 @@ function start() {
   })
   const scope = effectScope()
   onTestFinished(() => scope.stop())
-  const stops = scope.run(() => usePausePoints(film as Film, presentationOf(item).points))!
+  const stops = scope.run(() => usePausePoints(film as Film, presentationOf(item).points)) as ReturnType<
+    typeof usePausePoints
+  >
 
   /** Where the film stops next, and with which picture. */
   async function playOn() {

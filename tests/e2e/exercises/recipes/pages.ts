@@ -65,6 +65,7 @@ async function turnSlides({ page, main, press }: Hands) {
   await expect(main.getByText('At the ticket office.')).toBeVisible()
   await press('Slide after')
   await expect(page.getByText(/Page \d\.2 of 3/)).toBeVisible()
+  await expect(main.locator('video')).toBeVisible()
   await expect(next).toBeHidden()
   await press('Slide after', 'Page after')
   await expect(main.getByRole('heading')).toHaveText('luggage')
