@@ -20,8 +20,9 @@ export async function closeOlderRecords(
   const query = { verb: 'attemptAssignment', context: { assetId }, actor, $sort: { createdAt: 1 } }
   const records = (await logs.find({ query })).data as AttemptLog[]
   // A record that waited on the device may already be followed by a newer one.
-  const older = records.slice(0, Math.max(records.map(({ uid }) => uid).indexOf(logUid), 0))
-  if (!older.length) return
+  const place = records.findIndex(({ uid }) => uid === logUid)
+  if (place < 1) return
+  const older = records.slice(0, place)
 
   const uid = [...new Set([assignmentID, ...older.map(({ target }) => target)])]
   const assignments = await app.service('assignment').find({ query: { $select: ['uid', 'created_by'], uid } })
