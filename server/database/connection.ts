@@ -119,9 +119,9 @@ function databaseOn(pool: pg.Pool, turns = sideBySide): Database {
         const { rows } = await connection.query(`SELECT pg_try_advisory_lock(${lock}) AS "isMine"`, [name])
         return rows[0].isMine ? await work() : undefined
       } finally {
-        // The lock ends with its connection, as it does when a process dies.
+        // A connection that is lost has given its lock up, as that of a process that dies does.
         await connection.query('SELECT pg_advisory_unlock_all()').catch(() => undefined)
-        connection.release(true)
+        connection.release()
       }
     },
 
