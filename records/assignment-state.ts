@@ -17,6 +17,8 @@ export interface AssignmentListItem extends Assignment, Partial<Progress> {
   /** Full name of whoever made the assignment. */
   teachername: string
   totalAssets: number
+  /** By the learner, in whichever sitting. */
+  attemptedAssets?: number
   /** All tasks of an assignment are of one type. */
   tasktype: Task['tasktype']
 }

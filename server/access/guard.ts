@@ -10,7 +10,7 @@ import {
 import type { Application, HookContext, NextFunction } from '@feathersjs/feathers'
 import type { SiteServer } from '../site-server'
 import { mayCall } from './access'
-import { type Caller, findCaller, type OpenCall } from './caller'
+import { type Caller, findCaller, type OpenCall, type Session } from './caller'
 import { checkForm } from './well-formed'
 
 /** Screens ask these again and again by themselves. */
@@ -28,8 +28,23 @@ export function guardPaths(app: Application): void {
   }
 }
 
+/** Looking the caller up costs more than telling who is online: for that question alone, a look-up holds so long. */
+const KNOWN_FOR = 30_000
+const lookedUp = new WeakMap<Session, { caller: Caller | undefined; at: number }>()
+
+function knownCaller(session: Session): Caller | undefined {
+  const last = lookedUp.get(session)
+  return last && performance.now() - last.at < KNOWN_FOR && !last.caller?.shutOut ? last.caller : undefined
+}
+
+async function lookUpCaller({ database, settings }: SiteServer, session: Session) {
+  const caller = await findCaller(database, session, settings.hosted)
+  lookedUp.set(session, { caller, at: performance.now() })
+  return caller
+}
+
 /** Every call of a client comes through here: who calls, for which school, and is it allowed? */
-export const guardCalls = ({ database, settings }: SiteServer) =>
+export const guardCalls = (site: SiteServer) =>
   async function guard(context: HookContext, next: NextFunction): Promise<void> {
     const { path, method } = context
     const call = context.params as OpenCall
@@ -43,7 +58,8 @@ export const guardCalls = ({ database, settings }: SiteServer) =>
     if (!polls.has(path)) connection.activeAt = Date.now()
 
     const { session } = connection
-    const caller = session && (await findCaller(database, session, settings.hosted))
+    const asksWhoIsOnline = path === 'who-is-online' && method !== 'patch'
+    const caller = session && ((asksWhoIsOnline && knownCaller(session)) || (await lookUpCaller(site, session)))
     if (session && !caller) {
       delete connection.session
       throw new NotAuthenticated('This session has ended')

@@ -4,6 +4,8 @@ import type { Settings } from '../settings'
 import type { Connection } from './caller'
 
 const IDLE_AFTER = 5 * 60_000
+/** Others hear of whoever comes or goes after the short time, and that this process lives after the long one. */
+const LOOK_EVERY = 200
 const TELL_OTHERS_EVERY = 5_000
 
 export type Presence = ReturnType<typeof watchPresence>
@@ -30,12 +32,19 @@ export function watchPresence(database: Database, { databaseUrl }: Pick<Settings
       INSERT INTO online_people VALUES (${thisProcess}, now(), ${json(here())})
       ON CONFLICT (process) DO UPDATE SET told_at = now(), people = excluded.people`)
 
-  const timer = databaseUrl
-    ? setInterval(
-        () => tellOthers().catch((error) => console.error('Who is online was not told:', error)),
-        TELL_OTHERS_EVERY,
-      )
-    : undefined
+  let told = { uids: '', at: 0 }
+  let isTelling = false
+
+  async function tellNews() {
+    const uids = String(here().map(({ uid }) => uid))
+    if (isTelling || (uids === told.uids && Date.now() - told.at < TELL_OTHERS_EVERY)) return
+    told = { uids, at: Date.now() }
+    isTelling = true
+    await tellOthers().catch((error) => console.error('Who is online was not told:', error))
+    isTelling = false
+  }
+
+  const timer = databaseUrl ? setInterval(tellNews, LOOK_EVERY) : undefined
 
   return {
     add: (connection: Connection) => connections.add(connection),

@@ -147,5 +147,9 @@ export interface Services {
   uploads: {
     create(body: { type?: string; uri: string; user_id?: string | number | null }): Promise<{ id: string }>
   }
-  'who-is-online': Answers<OnlineUser[]>
+  /** `get` answers the raised hands, `patch` raises or lowers one. */
+  'who-is-online': Answers<OnlineUser[]> & {
+    get(id: 1): Promise<Pick<OnlineUser, 'uid' | 'nm'>[]>
+    patch(id: 1, body: object, params: { query: { uid: string; status: 'true' | 'false' } }): Promise<unknown>
+  }
 }

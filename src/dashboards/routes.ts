@@ -10,7 +10,7 @@ export const framedRoutes: RouteRecordRaw[] = [
     component: () => import('./Dashboard.vue'),
   },
   screen('Send Notifications', '/send-notification', () => import('./notices/SendNotification.vue')),
-  unbuilt('Dashboard: Learner', '/lDashboard', 'lDashboard'),
+  screen('Dashboard: Learner', '/lDashboard', () => import('./learner/StudentDashboard.vue')),
   screen('Dashboard: Incharge', '/hDashboard', () => import('./incharge/HodeDashboard.vue')),
   screen("Incharge's Dashboard", '/hodeSubDashboard', () => import('./incharge/HodeSubDashboard.vue')),
   screen('Term Close', '/termCloseDash', () => import('./term/TermCloseDash.vue')),

@@ -5,8 +5,8 @@ import { whenAnswered } from './when-answered'
  * Asks at once, and again `pause` milliseconds after each answer, until the screen is left: so a slow server never has
  * two questions of it. After a failure the last answer stays.
  */
-export function usePoll<Answer>(ask: () => Promise<Answer>, pause: number, atFirst: Answer): ShallowRef<Answer> {
-  const latest: ShallowRef<Answer> = shallowRef(atFirst)
+export function usePoll<Answer, Before = undefined>(ask: () => Promise<Answer>, pause: number, atFirst?: Before) {
+  const latest = shallowRef(atFirst) as ShallowRef<Answer | Before>
   let timer: ReturnType<typeof setTimeout> | undefined
   let isLeft = false
 

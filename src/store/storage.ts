@@ -27,11 +27,16 @@ const CHOICES = [
   'uid',
   'startDate',
   'endDate',
+  // The trainers' leader board
+  'filterOpt1',
+  'month1',
+  'startDate11',
+  'endDate11',
   // The learners' leader board
   'filterOpt11',
   'month11',
-  'startDate11',
-  'endDate11',
+  'startDate111',
+  'endDate111',
   'classId',
   // The live class
   'CollabSessionID',

@@ -1,4 +1,5 @@
 import { roleKey, roleTitles, type RoleTitles } from '@records/role-titles'
+import { shallowRef, triggerRef } from 'vue'
 import { storage } from './storage'
 
 /** The built-in roles. Their titles are stored in any case of letters, and the in-charge's also as "hode". */
@@ -15,11 +16,22 @@ export const hasRole = (...roles: RoleName[]): boolean => isRole(storage.get('us
 /** The in-charge and the administrator run the school. */
 export const isManager = (): boolean => hasRole('incharge', 'admin')
 
+/** The titles may arrive when a screen that shows them is open already. */
+const storedTitles = shallowRef(() => storage.get('user_alias'))
+
+export function keepRoleTitles(titles: RoleTitles): void {
+  storage.set('user_alias', JSON.stringify(titles))
+  triggerRef(storedTitles)
+}
+
 /** What this school calls a role, by its stored title. */
 export function displayTitle(title: RoleName | (string & {})): string {
-  const titles = (JSON.parse(storage.get('user_alias') ?? 'null') as RoleTitles | null) ?? roleTitles()
+  const titles = (JSON.parse(storedTitles.value() ?? 'null') as RoleTitles | null) ?? roleTitles()
   return titles[roleKey(title)] ?? title
 }
+
+/** The same with a capital first letter. */
+export const roleName = (role: RoleName): string => displayTitle(role).replace(/^./, (first) => first.toUpperCase())
 
 /** Reads an answer of `get-server-role`. */
 export const isHostedRole = (answer: string | null): boolean => answer?.trim().toLowerCase() === 'web_host'

@@ -1,6 +1,6 @@
 import type { Assignment } from '@records/assignment'
 import { type AssignmentListItem, dayIsOver, progressOf, tabOf } from '@records/assignment-state'
-import { type AttemptAt, contextsOf, tasksInOrder } from '@records/attempts'
+import { type AttemptAt, contextsOf, latestAttempts, tasksInOrder } from '@records/attempts'
 import { fullName } from '@records/full-name'
 import type { Task } from '@records/task'
 import type { UserProfile } from '@records/user-profile'
@@ -13,7 +13,7 @@ import { tables } from '../../database/tables'
 import type { SiteServer } from '../../site-server'
 
 /**
- * The assignments as their lists show them: to a learner one whole tab, which the list pages and searches by itself; to
+ * The assignments as their lists show them: to a learner one whole tab (or "all"), which the list pages and searches by itself; to
  * everybody else the page asked for. An assignment asked for by its `uid` comes from whichever tab.
  */
 export const getAssignmentByStatus = ({ database, settings }: Pick<SiteServer, 'database' | 'settings'>) => ({
@@ -36,7 +36,7 @@ export const getAssignmentByStatus = ({ database, settings }: Pick<SiteServer, '
     )) as unknown as Assignment[]
     const isOver = dayIsOver(settings.timeZone)
     const items = await listItems(database, given, caller)
-    const data = items.filter((item) => uid || tabOf(item, isOver(item.expiries)) === filter_by)
+    const data = items.filter((item) => uid || filter_by === 'all' || tabOf(item, isOver(item.expiries)) === filter_by)
     return { total: data.length, limit: data.length, skip: 0, data }
   },
 })
@@ -65,17 +65,14 @@ export async function listItems(
   return given.map((assignment) => {
     const own = tasksInOrder(assignment, tasks)
     const contexts = contextsOf(own)
+    const made = attempts?.filter(({ target }) => target === assignment.uid)
     return {
       ...assignment,
       ...(learner && { learners: { learners: [learner.uid] } }),
       teachername: fullName(authors.find(({ user_uid }) => user_uid === assignment.created_by)?.name),
       tasktype: own[0]?.tasktype ?? 'assets',
       totalAssets: contexts.length,
-      ...(attempts &&
-        progressOf(
-          contexts,
-          attempts.filter(({ target }) => target === assignment.uid),
-        )),
+      ...(made && { ...progressOf(contexts, made), attemptedAssets: latestAttempts(contexts, made).filter(Boolean).length }),
     }
   })
 }

@@ -11,6 +11,8 @@ import {
   type GridComponentOption,
   LegendComponent,
   type LegendComponentOption,
+  PolarComponent,
+  type PolarComponentOption,
   TooltipComponent,
   type TooltipComponentOption,
 } from 'echarts/components'
@@ -18,7 +20,7 @@ import { type ComposeOption, init, use } from 'echarts/core'
 import { SVGRenderer } from 'echarts/renderers'
 
 // Only the parts that some chart of ours draws.
-use([BarChart, LineChart, PieChart, GridComponent, LegendComponent, TooltipComponent, SVGRenderer])
+use([BarChart, LineChart, PieChart, GridComponent, LegendComponent, PolarComponent, TooltipComponent, SVGRenderer])
 
 export type ChartOption = ComposeOption<
   | BarSeriesOption
@@ -26,6 +28,7 @@ export type ChartOption = ComposeOption<
   | PieSeriesOption
   | GridComponentOption
   | LegendComponentOption
+  | PolarComponentOption
   | TooltipComponentOption
 >
 

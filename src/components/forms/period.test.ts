@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { daysOf } from './period'
+import { daysOf, monthAround, thisMonth, untilNow } from './period'
 
-const now = new Date(2024, 2, 15)
+const now = new Date(2024, 2, 10, 15)
 
 test('a month is shown whole and sent from the end of its first day', () => {
   expect(daysOf({ filterOpt: 'month', month: 1, from: '', to: '' }, now)).toEqual({
@@ -16,3 +16,16 @@ test('a range needs both its days, and travels as they are', () => {
   expect(daysOf(range, now)).toBeUndefined()
   expect(daysOf({ ...range, to: '2024-03-10' }, now)?.sent).toEqual({ from: '2024-03-05', to: '2024-03-10' })
 })
+
+test("a calendar's day opens its month, in its own year and no further than today", () => {
+  expect(monthAround('2023-11-14', now)).toEqual({
+    filterOpt: 'dateRange',
+    month: 2,
+    from: '2023-11-01',
+    to: '2023-11-30',
+  })
+  expect(monthAround('2024-03-01', now)).toMatchObject({ from: '2024-03-01', to: '2024-03-10' })
+  const days = daysOf(thisMonth(now), now)
+  expect(days && untilNow(days, now)).toMatchObject({ start: '2024-03-01', end: '2024-03-10', sent: { to: now } })
+})
+

@@ -1,4 +1,4 @@
-import { calendarDay } from '@/mixins/DateMixin'
+import { calendarDay, dateOf } from '@/mixins/DateMixin'
 
 /** What the period filter holds: a month of this year, or two days. */
 export interface Period {
@@ -28,4 +28,20 @@ export function daysOf({ filterOpt, month, from, to }: Period, now = new Date())
   if (filterOpt === 'dateRange') return from && to ? { start: from, end: to, sent: { from, to } } : undefined
   const day = (monthsLater: number, number: number) => new Date(now.getFullYear(), month + monthsLater, number)
   return { start: calendarDay(day(0, 1)), end: calendarDay(day(1, 0)), sent: { from: day(0, 2), to: day(1, 1) } }
+}
+
+/** The month of a day pressed in a calendar, as a range: it may lie in another year than the filter's months do. */
+export function monthAround(day: string, now = new Date()): Period {
+  const [year, month] = [dateOf(day).getFullYear(), dateOf(day).getMonth()]
+  const [from, to] = [new Date(year, month, 1), new Date(year, month + 1, 0)]
+  return {
+    filterOpt: 'dateRange',
+    month: Math.min(month, thisMonth(now).month),
+    from: calendarDay(from),
+    to: calendarDay(to < now ? to : now),
+  }
+}
+
+export function untilNow(days: PeriodDays, now = new Date()): PeriodDays {
+  return dateOf(days.sent.to) > now ? { ...days, end: calendarDay(now), sent: { ...days.sent, to: now } } : days
 }

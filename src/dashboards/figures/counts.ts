@@ -12,7 +12,7 @@ const count = async (service: Counted, query: Query) =>
   (await app.service(service).find({ query: { ...query, $limit: 0 } })).total
 
 const me = () => useSession().auth.user?.uid
-const notExpired = () => ({ expiries: { $gte: new Date() } })
+const notExpired = (at = new Date()) => ({ expiries: { $gte: at } })
 
 /** Everybody in a role, also whoever may no longer sign in. */
 export const countMembers = async (role: 'trainer' | 'learner') =>
@@ -31,8 +31,8 @@ export const countTasksMade = () => count('tasks', { created_by: me(), isDeleted
 
 export const countAssignmentsMade = () => count('assignment', { created_by: me(), isDeleted: false, ...notExpired() })
 
-export const countAssignmentsGiven = () =>
-  count('assignment', { learners: { $contains: { learners: [me()] } }, isDeleted: false, ...notExpired() })
+export const countAssignmentsGiven = (activeAt?: Date) =>
+  count('assignment', { learners: { $contains: { learners: [me()] } }, isDeleted: false, ...notExpired(activeAt) })
 
 /** Attempts that agree in these columns count once. */
 const countAttempts = ($group: string[], query: Query) =>

@@ -1,20 +1,5 @@
 import { expect, test } from 'vitest'
-import { daysOf, thisMonth } from '@/components/forms/period'
-import { csvLinesOf, monthAround, untilNow } from './trainer-usage'
-
-const now = new Date(2024, 2, 10, 15)
-
-test("a calendar's day opens its month, in its own year and no further than today", () => {
-  expect(monthAround('2023-11-14', now)).toEqual({
-    filterOpt: 'dateRange',
-    month: 2,
-    from: '2023-11-01',
-    to: '2023-11-30',
-  })
-  expect(monthAround('2024-03-01', now)).toMatchObject({ from: '2024-03-01', to: '2024-03-10' })
-  const days = daysOf(thisMonth(now), now)
-  expect(days && untilNow(days, now)).toMatchObject({ start: '2024-03-01', end: '2024-03-10', sent: { to: now } })
-})
+import { csvLinesOf } from './trainer-usage'
 
 test('the file adds the evaluation to the total, and names those too who did nothing', () => {
   const totals: Parameters<typeof csvLinesOf>[0] = {
