@@ -12,6 +12,7 @@ export async function signedInCalls(server: string, name: string, password = 'gr
       )
     })
   const username = name.includes('@') ? name : `${name}@green`
-  const { accessToken } = await call('create', 'authentication', { strategy: 'local', username, password })
-  return { call, accessToken: String(accessToken), close: () => socket.close() }
+  const { accessToken, user } = await call('create', 'authentication', { strategy: 'local', username, password })
+  const { uid } = user as unknown as { uid: string }
+  return { call, uid, accessToken: String(accessToken), close: () => socket.close() }
 }

@@ -72,7 +72,10 @@ export async function listItems(
       teachername: fullName(authors.find(({ user_uid }) => user_uid === assignment.created_by)?.name),
       tasktype: own[0]?.tasktype ?? 'assets',
       totalAssets: contexts.length,
-      ...(made && { ...progressOf(contexts, made), attemptedAssets: latestAttempts(contexts, made).filter(Boolean).length }),
+      ...(made && {
+        ...progressOf(contexts, made),
+        attemptedAssets: latestAttempts(contexts, made).filter(Boolean).length,
+      }),
     }
   })
 }

@@ -28,4 +28,3 @@ test("a calendar's day opens its month, in its own year and no further than toda
   const days = daysOf(thisMonth(now), now)
   expect(days && untilNow(days, now)).toMatchObject({ start: '2024-03-01', end: '2024-03-10', sent: { to: now } })
 })
-

@@ -44,12 +44,28 @@ export const tilesOf: Record<'incharge' | 'trainer' | 'learner', Record<string, 
   },
   trainer: {
     trainerTasks: { ...looks.tasks, count: countTasksMade, lines: () => ['Tasks', 'Created'] },
-    trainerActiveAssignments: { ...looks.assignments, count: countAssignmentsMade, lines: () => ['Assignments', 'Active'] },
-    trainerPendingEvaluation: { ...looks.evaluations, count: countWaitingAtOwnTasks, lines: () => ['Evaluation', 'Pending'] },
+    trainerActiveAssignments: {
+      ...looks.assignments,
+      count: countAssignmentsMade,
+      lines: () => ['Assignments', 'Active'],
+    },
+    trainerPendingEvaluation: {
+      ...looks.evaluations,
+      count: countWaitingAtOwnTasks,
+      lines: () => ['Evaluation', 'Pending'],
+    },
   },
   learner: {
-    learnerActiveAssignments: { ...looks.assignments, count: countAssignmentsGiven, lines: () => ['Assignments', 'Active'] },
-    learnerQuestionsAttempted: { ...looks.questions, count: countQuestionsAttempted, lines: () => ['Questions', 'Attempted'] },
+    learnerActiveAssignments: {
+      ...looks.assignments,
+      count: countAssignmentsGiven,
+      lines: () => ['Assignments', 'Active'],
+    },
+    learnerQuestionsAttempted: {
+      ...looks.questions,
+      count: countQuestionsAttempted,
+      lines: () => ['Questions', 'Attempted'],
+    },
     learnerTimeSpent: { ...looks.learnerHours, count: ownHours, lines: () => ['Time', 'Spent (hrs)'] },
   },
 }

@@ -34,7 +34,10 @@ export function chartOf(
     data: trainers.map(({ label }) => label.replace(' ', '\n')),
     axisLabel: { interval: 0, lineHeight: 14 },
   }
-  return { values, option: { legend: { ...SMALL_LEGEND, left: 0 }, tooltip: { trigger: 'axis' }, xAxis, yAxis: {}, series } }
+  return {
+    values,
+    option: { legend: { ...SMALL_LEGEND, left: 0 }, tooltip: { trigger: 'axis' }, xAxis, yAxis: {}, series },
+  }
 }
 
 /** A line for each trainer with usage, then one for each of the other chosen ones. */

@@ -13,6 +13,7 @@ export { expect } from '@playwright/test'
 interface Year {
   /** Where the year lies, as settings of a server, and how long it took to fill. */
   year: { settings: Record<string, string>; seconds: number }
+  serverProcess: Awaited<ReturnType<typeof startSiteServer>>
 }
 
 /** Its `server` has a year of records, which all benches share: embedded, or on the PostgreSQL of DATABASE_URL. */
@@ -40,12 +41,14 @@ export const test = base.extend<object, Year>({
     { scope: 'worker', timeout: 300_000 },
   ],
 
-  server: [
+  serverProcess: [
     async ({ year }, use) => {
-      const { address, stop } = await startSiteServer('node dist/server/main.js', year.settings)
-      await use(address)
-      await stop()
+      const started = await startSiteServer('node dist/server/main.js', year.settings)
+      await use(started)
+      await started.stop()
     },
     { scope: 'worker', timeout: 120_000 },
   ],
+
+  server: [({ serverProcess }, use) => use(serverProcess.address), { scope: 'worker' }],
 })

@@ -1,0 +1,98 @@
+import { existsSync, readFileSync } from 'node:fs'
+import { setTimeout } from 'node:timers/promises'
+import { signedInCalls } from '../e2e/site-calls'
+import { found } from './results'
+import { percentile, timed } from './timing'
+import { CLASS_SIZE } from './year/fill-year'
+import { attemptAtHomework } from './year/homework'
+import { expect, test } from './year/year'
+
+const numbered = (server: string, name: string, count: number, first = 1) =>
+  Promise.all(Array.from({ length: count }, (_, n) => signedInCalls(server, `${name}${first + n}`)))
+
+for (const [name, numberOfCharts] of Object.entries({ incharge: 1, teacher1: 2, pupil1: 0 })) {
+  test(`Behind a year of records, the dashboard of ${name}`, async ({ page, signIn }) => {
+    const scripts: string[] = []
+    page.on('request', (request) => scripts.push(request.url()))
+    await signIn(name)
+    const isFilled = (charts: number) =>
+      document.querySelector('.counted') &&
+      !document.querySelector('[aria-busy=true]') &&
+      document.querySelectorAll('figure svg').length >= charts &&
+      (!charts || document.querySelector('.ranked'))
+    const filled = () => page.waitForFunction(isFilled, numberOfCharts)
+    const first = await timed(filled)
+
+    const times = []
+    while (times.length < 5) {
+      await page.goto('/#/view-profile')
+      await page.getByRole('navigation').waitFor({ state: 'detached' })
+      times.push(await timed(() => page.goto('/#/dashboard').then(filled)))
+    }
+    found(`filled in ${percentile(50, times).toFixed(0)} ms (aim: 1000), at the first visit in ${first.toFixed(0)} ms`)
+    expect(percentile(50, times)).toBeLessThan(1000)
+    expect(scripts.some((address) => address.includes('echarts'))).toBe(numberOfCharts > 0)
+  })
+}
+
+test('60 learners land on their dashboards while a class submits', async ({ server }) => {
+  test.setTimeout(180_000)
+  const submitting = await numbered(server, 'pupil', CLASS_SIZE)
+  const landing = await numbered(server, 'pupil', CLASS_SIZE, CLASS_SIZE + 1)
+  const [first] = submitting
+  if (!first) return
+  const attempt = await attemptAtHomework(first)
+  const year = new Date().getFullYear()
+
+  const land = ({ call, uid: actor }: typeof first) =>
+    Promise.all([
+      call('find', 'user-profile', { user_uid: actor }),
+      call('find', 'defs', { keyid: 'site_config' }),
+      call('find', 'roles', { $select: ['uid', 'title'] }).then(() => call('find', 'who-is-online', {})),
+      call('find', 'assignment', { isDeleted: false, expiries: { $gte: new Date() }, $limit: 0 }),
+      call('find', 'user-logs', { verb: 'attemptAssignment', actor, $group: ['context', 'actor'], $limit: 0 }),
+      call('find', 'user-logs', { type: 'sum_of_duration', actor }),
+      ...[year, year + 1].map((year) => call('find', 'reports-all', { type: 'activityReport', actor, year })),
+    ])
+  const slowest = async (works: Promise<number>[]) => percentile(95, await Promise.all(works))
+  const submitAll = () => slowest(submitting.map(({ call }) => timed(() => call('create', 'user-logs', attempt()))))
+
+  const alone = await submitAll()
+  const [landed, beside] = await Promise.all([slowest(landing.map((one) => timed(() => land(one)))), submitAll()])
+  found(`filled in ${landed.toFixed(0)} ms; Submit takes ${beside.toFixed(0)} ms, and ${alone.toFixed(0)} ms alone`)
+  expect(landed).toBeLessThan(10 * alone)
+  for (const { close } of [...submitting, ...landing]) close()
+})
+
+test('200 open dashboards ask who is online', async ({ server, serverProcess }) => {
+  const stat = `/proc/${serverProcess.pid()}/stat`
+  test.skip(!existsSync(stat), "It reads the server's time on the processor as Linux tells it")
+  test.setTimeout(180_000)
+  const [learners, teachers] = [await numbered(server, 'pupil', 180), await numbered(server, 'teacher', 20)]
+
+  let isOver = false
+  async function poll(ask: () => Promise<unknown>) {
+    await setTimeout(Math.random() * 1000)
+    while (!isOver) await ask().then(() => setTimeout(1000))
+  }
+  const polls = [
+    ...[...learners, ...teachers].map(({ call }) => poll(() => call('find', 'who-is-online', {}))),
+    ...teachers.map(({ call }) => poll(() => call('get', 'who-is-online', 1, {}))),
+  ]
+  /** In hundredths of a second. */
+  function processorTime() {
+    const fields = readFileSync(stat, 'utf8').split(' ')
+    return Number(fields[13]) + Number(fields[14])
+  }
+
+  // Half a minute, so that it takes in a look-up of every caller.
+  await setTimeout(5_000)
+  const before = processorTime()
+  await setTimeout(30_000)
+  const percent = (processorTime() - before) / 30
+  isOver = true
+  await Promise.all(polls)
+  found(`${percent.toFixed(1)} % of one core (aim: 10)`)
+  expect(percent).toBeLessThan(10)
+  for (const { close } of [...learners, ...teachers]) close()
+})
