@@ -178,12 +178,14 @@ test('built-in roles keep their titles, and no second one looks like them', asyn
   expect(await roles.patch(role.id, role)).toMatchObject({ created_by: uidOf(incharge) })
 })
 
-test('everybody sees who is online and whose hand is up', async () => {
+test('a trainer sees who is online and whose hand is up, a learner only the trainers', async () => {
   const online = trainer.service('who-is-online')
   const person = { uid: uidOf(learner), activity_status: 'active', belongs_to: expect.any(String) }
   expect(await online.find()).toContainEqual(expect.objectContaining(person))
   await learner.service('who-is-online').patch(1, {}, { query: { uid: uidOf(learner), status: 'true' } })
   expect(await online.get(1)).toMatchObject([{ uid: uidOf(learner) }])
+  const told = JSON.stringify(await learner.service('who-is-online').find())
+  expect([trainer, incharge].map((other) => told.includes(uidOf(other)))).toEqual([true, false])
   learner.close()
   await expect.poll(async () => JSON.stringify(await online.find())).not.toContain(uidOf(learner))
 })

@@ -3,8 +3,8 @@ import { setTimeout } from 'node:timers/promises'
 import { signedInCalls } from '../e2e/site-calls'
 import { found } from './results'
 import { percentile, timed } from './timing'
+import { type Person, signInClass } from './year/class'
 import { CLASS_SIZE } from './year/fill-year'
-import { attemptAtHomework } from './year/homework'
 import { expect, test } from './year/year'
 
 const numbered = (server: string, name: string, count: number, first = 1) =>
@@ -37,14 +37,11 @@ for (const [name, numberOfCharts] of Object.entries({ incharge: 1, teacher1: 2, 
 
 test('60 learners land on their dashboards while a class submits', async ({ server }) => {
   test.setTimeout(180_000)
-  const submitting = await numbered(server, 'pupil', CLASS_SIZE)
+  const { pupils, submitAll } = await signInClass(server)
   const landing = await numbered(server, 'pupil', CLASS_SIZE, CLASS_SIZE + 1)
-  const [first] = submitting
-  if (!first) return
-  const attempt = await attemptAtHomework(first)
   const year = new Date().getFullYear()
 
-  const land = ({ call, uid: actor }: typeof first) =>
+  const land = ({ call, uid: actor }: Person) =>
     Promise.all([
       call('find', 'user-profile', { user_uid: actor }),
       call('find', 'defs', { keyid: 'site_config' }),
@@ -54,14 +51,13 @@ test('60 learners land on their dashboards while a class submits', async ({ serv
       call('find', 'user-logs', { type: 'sum_of_duration', actor }),
       ...[year, year + 1].map((year) => call('find', 'reports-all', { type: 'activityReport', actor, year })),
     ])
-  const slowest = async (works: Promise<number>[]) => percentile(95, await Promise.all(works))
-  const submitAll = () => slowest(submitting.map(({ call }) => timed(() => call('create', 'user-logs', attempt()))))
+  const landAll = async () => percentile(95, await Promise.all(landing.map((one) => timed(() => land(one)))))
 
   const alone = await submitAll()
-  const [landed, beside] = await Promise.all([slowest(landing.map((one) => timed(() => land(one)))), submitAll()])
+  const [landed, beside] = await Promise.all([landAll(), submitAll()])
   found(`filled in ${landed.toFixed(0)} ms; Submit takes ${beside.toFixed(0)} ms, and ${alone.toFixed(0)} ms alone`)
   expect(landed).toBeLessThan(10 * alone)
-  for (const { close } of [...submitting, ...landing]) close()
+  for (const { close } of [...pupils, ...landing]) close()
 })
 
 test('200 open dashboards ask who is online', async ({ server, serverProcess }) => {

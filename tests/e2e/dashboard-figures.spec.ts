@@ -60,9 +60,9 @@ test('two waiting attempts are one evaluation, and an hour that has begun counts
   await attempt(server, 'isha', target, { isEvaluated: 'pending', duration: 1 })
   await learner.reload()
   await expect(learner.getByRole('list', { name: 'Statistics' }).getByRole('listitem')).toHaveText([
-    /^01\s*Assignments Active/,
-    /^01\s*Questions Attempted/,
-    /^02\s*Time Spent/,
+    /^01\s*Assignments\s+Active/,
+    /^01\s*Questions\s+Attempted/,
+    /^02\s*Time\s+Spent/,
   ])
   await learner.close()
 
@@ -85,7 +85,7 @@ test('a figure that failed is not shown as known, and keeps no other waiting', a
   await hours.getByRole('button', { name: 'More filter' }).click()
   await page.getByRole('radio', { name: '3 Month' }).click()
   await expect(hours).toContainText('of Last 30 Days')
-  await page.getByRole('button', { name: 'Go' }).click()
+  await page.getByRole('button', { name: 'Go', exact: true }).click()
   await expect(hours).toHaveText(/^\d\d.*of Last 90 Days\s*$/)
 })
 
@@ -117,7 +117,7 @@ test('the card shows five of six learners, the full view all; a reload keeps the
   await board.getByRole('combobox').click()
   await page.getByRole('option', { name: 'V-A', exact: true }).click()
   await board.getByRole('button', { name: 'Filter' }).click()
-  await page.getByRole('button', { name: 'go' }).click()
+  await page.getByRole('button', { name: 'go', exact: true }).click()
   await page.reload()
 
   await expect(board.getByRole('listitem')).toHaveCount(5)
