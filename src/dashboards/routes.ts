@@ -1,5 +1,4 @@
 import type { RouteRecordRaw } from 'vue-router'
-import { unbuilt } from '@/components/unbuilt'
 import { screen } from '@/store/screens'
 
 export const framedRoutes: RouteRecordRaw[] = [
