@@ -1,4 +1,4 @@
-import { existsSync } from 'node:fs'
+import { existsSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import type { WordEntry } from '@records/word-entry'
 import { afterAll, beforeAll, expect, test } from 'vitest'
@@ -41,6 +41,20 @@ test('a recording is played back, also from its middle', async () => {
   const id = await record(learner)
   const answer = await fetch(`${server.address}/media/userUploadedData/${id}`, { headers: { range: 'bytes=36-39' } })
   expect([answer.status, answer.headers.get('content-type'), await answer.text()]).toEqual([206, 'audio/wav', 'data'])
+})
+
+test('a file comes in parts, and none is kept that lacks one', async () => {
+  const uri = asUri(wav())
+  const send = ({ service }: Session, from: number, to?: number) =>
+    service('uploads').create({ type: 'recording', uri: uri.slice(from, to), from, hasMore: to !== undefined })
+  await send(learner, 0, 101)
+  await record(learner)
+  await expect(send(trainer, 101)).rejects.toMatchObject({ code: 409 })
+  const { id } = await send(learner, 101)
+  expect(readFileSync(join(filePlaces(server.settings).uploads, id))).toEqual(wav())
+
+  await send(learner, 0, 101)
+  await expect(send(learner, 202)).rejects.toMatchObject({ code: 409 })
 })
 
 test('a file is taken for what it is, from whom it concerns', async () => {

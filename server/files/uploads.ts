@@ -15,6 +15,7 @@ import { installUploadedPackage } from '../services/set-up/uploaded-package'
 import type { SiteServer } from '../site-server'
 import { isRecording, mediaType } from './media-type'
 import { filePlaces } from './places'
+import { wholeUri } from './upload-parts'
 
 const pictures = ['image/gif', 'image/jpeg', 'image/png']
 
@@ -31,8 +32,11 @@ const accepted: Record<Upload['type'], { files: string; types: string[]; megabyt
 
 /** Keeps what people record or choose from their device. Its id is its address and its only protection. */
 export const uploads = (site: SiteServer) => ({
-  async create({ type, uri, user_id }: Record<string, unknown>, { caller }: Call): Promise<Pick<Upload, 'id'>> {
+  async create(sent: Record<string, unknown>, { caller, connection }: Call): Promise<Partial<Pick<Upload, 'id'>>> {
     const { database, settings } = site
+    const { type, user_id } = sent
+    const uri = wholeUri(sent, connection, settings.messageBytes)
+    if (uri === undefined) return {}
     if (type === undefined) return installUploadedPackage(site, caller, bytesOf(uri))
     if (!isKnown(type)) throw new BadRequest('Only recordings, profile pictures and media of tasks can be sent')
     await checkSender(database, caller, type, user_id)
@@ -56,7 +60,7 @@ export const uploads = (site: SiteServer) => ({
   },
 })
 
-const bytesOf = (uri: unknown) => Buffer.from(String(uri).replace(/^data:[^,]*,/, ''), 'base64')
+const bytesOf = (uri: string) => Buffer.from(uri.replace(/^data:[^,]*,/, ''), 'base64')
 
 const isKnown = (type: unknown): type is Upload['type'] => typeof type === 'string' && Object.hasOwn(accepted, type)
 

@@ -145,7 +145,14 @@ export interface Services {
   'load-product-json': Answers<{ course_data: string }[]>
   'remove-uploaded-file': { remove(id: null, params: { query: { files: string[] } }): Promise<unknown> }
   uploads: {
-    create(body: { type?: string; uri: string; user_id?: string | number | null }): Promise<{ id: string }>
+    /** A part of a file says where it begins (`from`); only the last one is answered with the id. */
+    create(body: {
+      type?: string
+      uri: string
+      user_id?: string | number | null
+      from?: number
+      hasMore?: boolean
+    }): Promise<{ id: string }>
   }
   /** `get` answers the raised hands, `patch` raises or lowers one. */
   'who-is-online': Answers<OnlineUser[]> & {

@@ -20,7 +20,7 @@ beforeEach(() => {
   setActivePinia(createPinia())
   SESSION_KEYS.forEach((key) => localStorage.setItem(key, 'x'))
   useSession().setSiteInfo({ siteUid: 's1', siteName: 'Green Valley School' })
-  useCourses().setExUid('ticked by the person before')
+  useCourses().setCoursePath('Where the person before was')
   useCourses().defaults.shufflefunctionality = false
   Object.assign(socket, { connected: true, sendBuffer: [] })
   client.logout.mockResolvedValue()
@@ -35,7 +35,7 @@ test.each([
   expect(await endSession()).toBe(told)
   expect(SESSION_KEYS.filter((key) => localStorage.getItem(key))).toEqual([])
   expect(useSession().siteInfo).toBeNull()
-  expect(useCourses().exUid).toEqual([])
+  expect(useCourses().coursePath).toBeNull()
   expect(useCourses().defaults.shufflefunctionality).toBe(false)
   expect(socket.sendBuffer).toEqual([])
 })

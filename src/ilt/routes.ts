@@ -1,3 +1,3 @@
 import { screen } from '@/store/screens'
 
-export const framedRoutes = [screen('iltview', '/iltview', () => import('./page/Iltview.vue'), 'dropzone')]
+export const framedRoutes = [screen('iltview', '/iltview', () => import('./NoPage.vue'), 'dropzone')]

@@ -1,5 +1,6 @@
 import { onScopeDispose, reactive, ref } from 'vue'
-import { app, socket } from '@/api/server-client'
+import { socket } from '@/api/server-client'
+import { createUpload } from '@/api/uploads'
 import { silence } from '@/components/media/playing'
 import { readAsDataUrl } from './files'
 import { NoMicrophone, startRecording, type Recording } from './microphone'
@@ -29,7 +30,7 @@ export async function recordingsSent(): Promise<boolean> {
 async function upload(file: Blob): Promise<string> {
   // The call would wait for the server without a word.
   if (!socket.connected) throw new Error('The server cannot be reached')
-  return (await app.service('uploads').create({ type: 'recording', uri: await readAsDataUrl(file) })).id
+  return createUpload({ type: 'recording', uri: await readAsDataUrl(file) })
 }
 
 /**

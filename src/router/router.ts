@@ -12,6 +12,7 @@ import LayoutDefault from '@/layouts/LayoutDefault.vue'
 import * as layouts from '@/layouts/routes'
 import { EventBus } from '@/mixins/EventBus'
 import { notifyFailure } from '@/mixins/notices'
+import { scrollToTop } from '@/mixins/page-scroll'
 import * as player from '@/player/routes'
 import * as previews from '@/previews/routes'
 import * as reports from '@/reports/routes'
@@ -57,7 +58,7 @@ export const router = createRouter({
   routes,
   // "/taskDetail" and "/taskdetail" are two screens.
   sensitive: true,
-  scrollBehavior: () => ({ top: 0 }),
+  scrollBehavior: scrollToTop,
 })
 connectScreens(router)
 // A screen is fetched when it is first opened.

@@ -1,6 +1,6 @@
 import { defineStore } from 'pinia'
 
-/** Where the user stands in the course browser, what is ticked there, and how its exercises are played. */
+/** Where the user stands in the course browser, and how its exercises are played. */
 export const useCourses = defineStore('courses', {
   state: () => ({
     /** Titles and ids of the opened course levels, from the top. */
@@ -18,9 +18,6 @@ export const useCourses = defineStore('courses', {
       showresetfunctionality: true,
       shufflefunctionality: true,
     },
-    /** Assets ticked for a new task, learners ticked for a new assignment. */
-    exUid: [] as string[],
-    studUid: [] as string[],
   }),
   actions: {
     /** The defaults are the machine's, not the person's. */
@@ -32,17 +29,11 @@ export const useCourses = defineStore('courses', {
     setBreadCrumArr(title: string) {
       this.breadcrumarr.push(title)
     },
-    setRemovelastIndexBreadcrum() {
-      this.breadcrumarr.pop()
-    },
     setNullBreadCrum() {
       this.breadcrumarr = []
     },
     setCoursestate(nodeId: string | null | undefined) {
       if (nodeId && !this.coursestate.includes(nodeId)) this.coursestate.push(nodeId)
-    },
-    setRemovelastIndexCourseState() {
-      this.coursestate.pop()
     },
     setCoursestatenull() {
       this.coursestate = []
@@ -56,16 +47,6 @@ export const useCourses = defineStore('courses', {
     updateDefaults(defaults: typeof this.defaults) {
       this.defaults = defaults
     },
-    setExUid(id: string) {
-      this.exUid = toggled(this.exUid, id)
-    },
-    setStudUid(id: string) {
-      this.studUid = toggled(this.studUid, id)
-    },
   },
   kept: ['breadcrumarr', 'coursestate', 'coursePath', 'defaults'],
 })
-
-function toggled(ids: string[], id: string): string[] {
-  return ids.includes(id) ? ids.filter((other) => other !== id) : [...ids, id]
-}

@@ -21,5 +21,5 @@ export const framedRoutes = [
   screen('Assignments', '/assi-container', () => import('./assignment-list/AssiContainer.vue')),
   screen('Student Assignment List', '/assi-list-stud', () => import('./assignment-list/AssiListStud.vue')),
   screen(' Assignment Detail', '/assignmentDetail', () => import('./assignment-detail/Assignmentdetail.vue')),
-  screen('Media Assignment', '/mediaAssignment', () => import('./media/MediaAssignment.vue')),
+  screen('Media Assignment', '/mediaAssignment', () => import('./media/NoMedium.vue')),
 ]

@@ -76,6 +76,7 @@ test('a task is built from two lessons, given to a class, played in its order, a
   await press('Stories and messages', 'Whole texts', 'Say it better', theFinal.asset_name, betterWords.asset_name)
   expect(await accessibilityFaults(page)).toEqual([])
   await press('Next')
+  await expect(page.getByRole('heading', { name: 'Create Task' })).toBeInViewport()
 
   const rows = page.getByRole('region', { name: 'Selected Assets' }).getByRole('listitem')
   await teacher.dragOnto(rows.last().locator('.handle'), rows.first().locator('.handle'))

@@ -4,6 +4,7 @@ import { uid } from 'quasar'
 import { computed, reactive } from 'vue'
 import { findCourseTree, findOwnProducts, findSiteProducts } from '@/api/products'
 import { app } from '@/api/server-client'
+import { createUpload } from '@/api/uploads'
 import { readAsDataUrl } from '@/mixins/files'
 import { useLoad } from '@/mixins/loading'
 import { useAssetChoice } from './asset-choice'
@@ -45,9 +46,7 @@ export function useTaskForm(task?: Task) {
   async function uploadMedium(): Promise<TaskMediaItem> {
     const { instruction, mediaType, file } = form.medium
     if (!file) throw new Error('No file is chosen')
-    const id =
-      uploads.get(file) ??
-      (await app.service('uploads').create({ type: 'mediaTask', uri: await readAsDataUrl(file) })).id
+    const id = uploads.get(file) ?? (await createUpload({ type: 'mediaTask', uri: await readAsDataUrl(file) }))
     uploads.set(file, id)
     return { uid: uid(), instruction, mediaType, mediaurl: `/userUploadedData/${id}` }
   }
