@@ -8,12 +8,16 @@ import { tables } from '../database/tables'
 import type { SiteServer, Store } from '../site-server'
 import { filePlaces } from './places'
 
-/** Removes recordings that a later one has replaced: the caller's own, and none that still waits for evaluation. */
+/**
+ * Removes recordings that a later one has replaced: the caller's own, and none that still waits for evaluation or is a
+ * page of a reading log, which the book plays and hands in again.
+ */
 export const removeUploadedFile = (site: SiteServer) => ({
   async remove(_id: NullableId, { caller: { uid }, query: { files } }: Call) {
     const replaced = sql`owner_uid = ${uid} AND id = ANY(${[files].flat().map(String)}) AND NOT EXISTS (
       SELECT FROM user_logs
-      WHERE actor = ${uid} AND verb = 'attemptAssignment' AND outcome @> '{"isEvaluated": "pending"}'
+      WHERE actor = ${uid}
+        AND (verb = 'readBook' OR verb = 'attemptAssignment' AND outcome @> '{"isEvaluated": "pending"}')
         AND strpos(outcome::text, uploads.id) > 0)`
     return removeFiles(site, replaced)
   },

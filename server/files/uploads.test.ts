@@ -82,17 +82,20 @@ test('a file is taken for what it is, from whom it concerns', async () => {
   }
 })
 
-test('only own recordings can be removed, and none that waits for the teacher', async () => {
+test('only own recordings can be removed, and none that waits for the teacher or is a page of a book', async () => {
   const [replaced, waiting, others] = [await record(learner), await record(learner), await record(trainer)]
   const outcome = { isEvaluated: 'pending', userAnswer: [{ ans: waiting }] }
   const { uid: actor, site_uuid } = learner.session.user
   await insertRecord(server.database, tables.user_logs, { verb: 'attemptAssignment', actor, site_uuid, outcome })
+  const page = await record(learner)
+  const reading = { pagesRecord: [{ visitedOn: [], recordedAudio: page }] }
+  await insertRecord(server.database, tables.user_logs, { verb: 'readBook', actor, site_uuid, outcome: reading })
 
   await learner
     .service('remove-uploaded-file')
-    .remove(null, { query: { files: [replaced, waiting, others, 'unknown'] } })
+    .remove(null, { query: { files: [replaced, waiting, page, others, 'unknown'] } })
   const isThere = (id: string) => existsSync(join(filePlaces(server.settings).uploads, id))
-  expect([replaced, waiting, others].map(isThere)).toEqual([false, true, true])
+  expect([replaced, waiting, page, others].map(isThere)).toEqual([false, true, true, true])
 })
 
 test('words come in the order asked for, and as often', async () => {

@@ -13,7 +13,7 @@ import { wordsWave } from './families/word-study/words-wave'
 import { sentenceChips, sentenceList } from './families/ordering/rearrange'
 import { match, objectPair } from './families/matching/match'
 import { sentenceFormation } from './families/sentences/sentence-formation'
-import { sentenceGame } from './families/sentences/sentence-game'
+import { sentenceGame } from './families/sentences/game/sentence-game'
 import { showcase } from './families/sentences/showcase'
 import { wordGroup } from './families/sentences/word-group'
 import { breaksByItem } from './families/syllables/breaks-by-item'
@@ -57,7 +57,7 @@ const SyllableBreakup = fetched(() => import('./families/syllables/SyllableBreak
 const SyllableBreakupByItem = fetched(() => import('./families/syllables/SyllableBreakupByItem.vue'))
 const SentenceFormation = fetched(() => import('./families/sentences/SentenceFormation.vue'))
 const SentenceFormationImage = fetched(() => import('./families/sentences/SentenceFormationImage.vue'))
-const SentenceFormationAudio = fetched(() => import('./families/sentences/SentenceFormationAudio.vue'))
+const SentenceFormationAudio = fetched(() => import('./families/sentences/game/SentenceFormationAudio.vue'))
 const Wordgroup = fetched(() => import('./families/sentences/Wordgroup.vue'))
 const AudioVideoPair = fetched(() => import('./families/pairs/AudioVideoPair.vue'))
 const lxBook = fetched(() => import('./families/book/lxBook.vue'))

@@ -6,7 +6,7 @@ import { describe, expect, test, vi } from 'vitest'
 import { createApp, type Component } from 'vue'
 import { demoAssets, demoBooks } from '../../../server/demo/assets/all'
 import { demoWords } from '../../../server/demo/words'
-import { exerciseTypeOf } from '../exercise-types'
+import { exerciseTypeOf, exerciseTypes } from '../exercise-types'
 import { noReview } from '../review/review'
 import { alwaysAnswered, type ExerciseProps, type ExerciseRules } from './contract'
 import { untidy } from './untidy'
@@ -52,6 +52,10 @@ const variants = [...demoAssets, ...demoBooks]
     const types = [false, true].map((isPreview) => exerciseTypeOf(content.content.info, isPreview))
     return [...new Set(types)].map((type) => ({ name, content, type }))
   })
+
+test('the demo school has a lesson for every line of the table of types', () => {
+  expect(exerciseTypes.filter((line) => !variants.some(({ type }) => type === line))).toEqual([])
+})
 
 const exercises = await Promise.all(
   variants.map(async ({ name, content, type }) => {

@@ -1,7 +1,7 @@
 import type { AssetContent } from '@records/asset-content'
 import type { PageRecordEntry } from '@records/user-log'
 import { fetchedOf, unlessPresentation, type ExerciseRules } from '@/exercises/contract/contract'
-import { byAttempt, listIn, textIn, textsIn } from '@/exercises/review/review'
+import { byAttempt, fieldsIn, listIn, textIn, textsIn } from '@/exercises/review/review'
 import { useActivityLog } from '@/mixins/ActivityLogMixin'
 import { bookOf, recordablePages } from './page-list'
 import { closeOlderRecords } from './recordings/older-records'
@@ -14,7 +14,7 @@ function recordStates(item: AssetContent, entries: PageRecordEntry[]) {
 
 const recordedPages = byAttempt((_item, ans, ratings) =>
   listIn(ans).flatMap((entry, place) => {
-    const { recordedAudio, visitedOn } = (entry ?? {}) as Record<string, unknown>
+    const { recordedAudio, visitedOn } = fieldsIn(entry)
     const upload = textIn(recordedAudio)
     const when = `(Recorded on: ${textsIn(visitedOn).pop() ?? ''})`
     return upload ? { label: `Page ${place + 1}`, pieces: [{ upload }, { rating: ratings[place] }, when] } : []

@@ -2,7 +2,7 @@ import type { AssetContent, Media } from '@records/asset-content'
 import { isOn } from '@records/is-on'
 import type { WrittenAnswer } from '@records/written-answer'
 import { rowsOf, unlessPresentation, type ExerciseRules } from '@/exercises/contract/contract'
-import { byRating, NOT_ATTEMPTED, textIn, type ReviewPiece } from '@/exercises/review/review'
+import { byRating, fieldsIn, NOT_ATTEMPTED, textIn, type ReviewPiece } from '@/exercises/review/review'
 
 export const promptsOf = rowsOf<{ text?: string; media?: Media }>
 
@@ -12,7 +12,7 @@ export const asksForRecording = (item: AssetContent): boolean => isOn(item.conte
 export const charLimitOf = (item: AssetContent): number => parseInt(String(item.content.epage.options.char_limit))
 
 function piecesOf(given: unknown): ReviewPiece[] {
-  const { text1, recording } = (given ?? {}) as Record<string, unknown>
+  const { text1, recording } = fieldsIn(given)
   const [markup, upload] = [textIn(text1), textIn(recording)]
   const pieces = [...(markup ? [{ markup }] : []), ...(upload ? [{ upload }] : [])]
   return pieces.length ? pieces : [NOT_ATTEMPTED]

@@ -1,6 +1,6 @@
 import type { AssetContent } from '@records/asset-content'
 import { rowsOf, type ExerciseRules } from '@/exercises/contract/contract'
-import { byAttempt, listIn, markedOption, textsIn } from '@/exercises/review/review'
+import { byAttempt, fieldsIn, listIn, markedOption, textsIn } from '@/exercises/review/review'
 import { unescapeUnicode } from '@/mixins/unescapeUnicode'
 import { tileOf, type Tile } from './tiles'
 
@@ -9,7 +9,7 @@ const sentencesOf = (item: AssetContent) => storedOf(item).map(({ text }) => une
 
 /** The words of the sentences, and some that belong to none. */
 export function bankOf(item: AssetContent): string[] {
-  const { words, distractors } = (item.content.epage.options.source ?? {}) as Record<string, unknown>
+  const { words, distractors } = fieldsIn(item.content.epage.options.source)
   return [...textsIn(words), ...textsIn(distractors)].map((word) => unescapeUnicode(word))
 }
 

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { exerciseItem } from '@/exercises/contract/exercise-item'
 import { sentenceFormation } from './sentence-formation'
-import { isAccepted, normalised, settingsOf } from './sentence-game'
+import { isAccepted, normalised, settingsOf } from './game/sentence-game'
 import { tileOf } from './tiles'
 import { wordGroup } from './word-group'
 
@@ -42,6 +42,7 @@ test.each([
 ])('"%s" is kept as %s, and its tiles build it', (sentence, kept, built) => {
   expect(normalised(sentence)).toBe(kept)
   expect(isAccepted(game([sentence]), built)).toBe(true)
+  expect(settingsOf(game([sentence])).readable).toEqual([sentence.toUpperCase()])
 })
 
 test.each([

@@ -1,30 +1,21 @@
 import type { AssetContent } from '@records/asset-content'
 import { fetchedOf, rowsOf } from '@/exercises/contract/contract'
-import { fetchWordTiles, type WordTile } from '@/exercises/widgets/game/word-tiles'
-import { unescapeUnicode } from '@/mixins/unescapeUnicode'
+import { fetchWordGroup, type WordTile, type WordTileGroup } from '@/exercises/widgets/game/word-tiles'
 
 export interface StoredGroup {
   text?: string
   words?: string[]
 }
 
-export interface TitledWords {
-  title: string
-  words: WordTile[]
-}
+export const fetchGroup = ({ text, words }: StoredGroup) => fetchWordGroup(text, words)
 
-export const fetchGroup = async ({ text, words }: StoredGroup): Promise<TitledWords> => ({
-  title: unescapeUnicode(text),
-  words: await fetchWordTiles(words),
-})
-
-export async function fetchGroups(item: AssetContent): Promise<TitledWords[]> {
+export async function fetchGroups(item: AssetContent): Promise<WordTileGroup[]> {
   const groups = await Promise.all(rowsOf<StoredGroup>(item).map(fetchGroup))
   if (!groups.some(({ words }) => words.length)) throw new Error('None of the words is known')
   return groups
 }
 
 /** What `fetchGroups` brought. */
-export const groupsOf = fetchedOf<TitledWords[]>
+export const groupsOf = fetchedOf<WordTileGroup[]>
 
 export const textOf = ({ word }: WordTile): string => word

@@ -1,6 +1,6 @@
 import type { AssetContent } from '@records/asset-content'
 import { rowsOf, type ExerciseRules } from '@/exercises/contract/contract'
-import { byAttempt, listIn, markedOption, textIn } from '@/exercises/review/review'
+import { byAttempt, fieldsIn, listIn, markedOption, textIn } from '@/exercises/review/review'
 import type { WordTile } from '@/exercises/widgets/game/word-tiles'
 import { tileOf, type Tile } from './tiles'
 import { fetchGroups, groupsOf, type StoredGroup } from './titled-words'
@@ -21,7 +21,7 @@ function tally(item: AssetContent, answer: { item: Word }[][]) {
 
 function placedIn(stored: unknown) {
   return listIn(stored).map((tile) => {
-    const { uid, word } = (tile as Partial<Tile<Partial<WordTile>>> | null)?.item ?? {}
+    const { uid, word } = fieldsIn(fieldsIn(tile).item)
     return { item: { uid: textIn(uid), word: textIn(word) } }
   })
 }

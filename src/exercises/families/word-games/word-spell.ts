@@ -1,10 +1,9 @@
 import type { AssetContent, Flag } from '@records/asset-content'
 import { isOn } from '@records/is-on'
 import { fetchedOf, nothingToSubmit, rowsOf, type ExerciseRules } from '@/exercises/contract/contract'
-import { byAttempt, listIn, textIn } from '@/exercises/review/review'
-import { fetchWordTiles, type WordTile, type WordTileGroup } from '@/exercises/widgets/game/word-tiles'
+import { byAttempt, fieldsIn, listIn, textIn } from '@/exercises/review/review'
+import { fetchWordGroup, type WordTile, type WordTileGroup } from '@/exercises/widgets/game/word-tiles'
 import { shuffled } from '@/exercises/widgets/shuffled'
-import { unescapeUnicode } from '@/mixins/unescapeUnicode'
 
 type Switch = 'show_groups' | 'play_audio' | 'hint' | 'allow_incorrect' | 'change_on_success' | 'shuffle_words'
 type Stored = { source_groups?: { title?: string; words?: string[] }[] } & { [Name in Switch]?: Flag }
@@ -30,12 +29,8 @@ export function settingsOf(item: AssetContent) {
 }
 
 async function fetchGroups(item: AssetContent): Promise<WordTileGroup[]> {
-  const groups = await Promise.all(
-    (storedOf(item).source_groups ?? []).map(async ({ title, words }) => ({
-      title: unescapeUnicode(title ?? ''),
-      words: (await fetchWordTiles(words)).filter(({ word }) => word),
-    })),
-  )
+  const stored = storedOf(item).source_groups ?? []
+  const groups = await Promise.all(stored.map(({ title, words }) => fetchWordGroup(title, words)))
   const playable = groups.filter(({ words }) => words.length)
   if (!playable.length) throw new Error('There is no word to spell')
   return playable
@@ -85,7 +80,7 @@ export const wordSpell: ExerciseRules<Answer> = {
   },
   review: byAttempt((_item, ans) =>
     listIn(ans).map((entry) => {
-      const { word, score } = (entry ?? {}) as Partial<WordScore>
+      const { word, score } = fieldsIn(entry)
       return { pieces: [`${textIn(word)} : ${(Number(score) || 0).toFixed(2)}`] }
     }),
   ),

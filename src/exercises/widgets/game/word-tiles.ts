@@ -1,6 +1,7 @@
 import type { WordEntry, WordSense } from '@records/word-entry'
 import { sensesOf } from '@records/word-senses'
 import { app } from '@/api/server-client'
+import { unescapeUnicode } from '@/mixins/unescapeUnicode'
 
 /** A word of the dictionary as the games show it. */
 export interface WordTile {
@@ -12,7 +13,7 @@ export interface WordTile {
 }
 
 export interface WordTileGroup {
-  title?: string
+  title: string
   words: WordTile[]
 }
 
@@ -26,3 +27,8 @@ const tileOf = (entry: WordEntry): WordTile => ({
 export async function fetchWordTiles(word_uids: string[] = []): Promise<WordTile[]> {
   return word_uids.length ? (await app.service('get-words').find({ query: { word_uids } })).map(tileOf) : []
 }
+
+export const fetchWordGroup = async (title?: string, word_uids?: string[]): Promise<WordTileGroup> => ({
+  title: unescapeUnicode(title),
+  words: (await fetchWordTiles(word_uids)).filter(({ word }) => word),
+})

@@ -9,7 +9,7 @@ import { removeRecordings } from './reading-log'
 const uploadsIn = (entries: unknown) =>
   listIn(entries).flatMap((entry) => (entry as PageRecordEntry | null)?.recordedAudio || [])
 
-/** A teacher hears only a learner's latest reading of a book: the earlier ones are closed and lose their recordings. */
+/** A teacher hears only a learner's latest reading of a book: earlier ones are closed, and what is replaced goes. */
 export async function closeOlderRecords(
   { assetId }: AssetContent,
   entries: PageRecordEntry[],

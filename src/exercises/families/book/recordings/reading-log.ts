@@ -42,6 +42,6 @@ export async function saveRecording(item: AssetContent, assignmentID: string, pa
   return pagesRecord
 }
 
-/** The server keeps those that a teacher has still to hear. */
+/** The server keeps those that a teacher has still to hear, or that the reading log of any assignment names. */
 export const removeRecordings = (files: string[]) =>
   app.service('remove-uploaded-file').remove(null, { query: { files } })

@@ -1,9 +1,10 @@
 import type { AssetContent, Flag } from '@records/asset-content'
 import { isOn } from '@records/is-on'
 import { fetchedOf, nothingToSubmit, rowsOf, type ExerciseRules } from '@/exercises/contract/contract'
-import { byAttempt, listIn, textIn } from '@/exercises/review/review'
+import { byAttempt, fieldsIn, listIn, textIn } from '@/exercises/review/review'
+import type { WordTileGroup } from '@/exercises/widgets/game/word-tiles'
 import { unescapeUnicode } from '@/mixins/unescapeUnicode'
-import { fetchGroup, type StoredGroup, type TitledWords } from './titled-words'
+import { fetchGroup, type StoredGroup } from '../titled-words'
 
 type StoredColumn = StoredGroup & { child?: Flag; content?: StoredGroup[]; beautify?: { width?: number | string } }
 
@@ -12,7 +13,7 @@ export interface Column {
   title: string
   /** In percent of the bank. */
   width?: number
-  parts: TitledWords[]
+  parts: WordTileGroup[]
 }
 
 export interface Submitted {
@@ -34,11 +35,13 @@ export function normalised(sentence: string): string {
 export function settingsOf(item: AssetContent) {
   const { answers, options } = item.content.epage
   const action = (options.action ?? {}) as Record<string, Flag>
-  const sentences = (listIn(answers) as { sentence?: string }[]).map(({ sentence }) => unescapeUnicode(sentence))
+  const sentences = listIn(answers).map((answer) => unescapeUnicode(textIn(fieldsIn(answer).sentence)))
   const accepted = [...new Set(sentences.map(normalised))].filter(Boolean)
   const wanted = Math.ceil(Number(action.maximum_answers))
   return {
     accepted,
+    /** The same as they were written: what is compared has blanks that nobody should learn. */
+    readable: accepted.map((form) => sentences.find((sentence) => normalised(sentence) === form)?.toUpperCase()),
     required: wanted > 0 ? Math.min(wanted, accepted.length) : accepted.length,
     checksTime: isOn(action.check_time),
     playsSound: isOn(action.play_audio),
@@ -86,8 +89,8 @@ export const sentenceGame: ExerciseRules<{ userans: Submitted[] }> = {
     return { userAnswer: [attempt], actualAnswer: actualAns, genericScore }
   },
   review: byAttempt((_item, ans) =>
-    listIn((ans as { userans?: unknown } | null)?.userans).map((entry) => {
-      const { sentence, result } = (entry ?? {}) as Partial<Submitted>
+    listIn(fieldsIn(ans).userans).map((entry) => {
+      const { sentence, result } = fieldsIn(entry)
       return { pieces: [{ bold: textIn(sentence) }, { isRight: result === 'correct' }] }
     }),
   ),
