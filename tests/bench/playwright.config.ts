@@ -7,6 +7,8 @@ export default defineConfig({
   testDir: '.',
   testMatch: '**/*.bench.ts',
   globalSetup: '../e2e/prepare.ts',
+  // A trace is taken inside the page, and would be measured with it.
+  use: { ...everywhere.use, trace: 'off' },
   workers: 1,
   projects: undefined,
   reporter: './results.ts',

@@ -1,27 +1,17 @@
-import { readdirSync } from 'node:fs'
 import type { Locator } from '@playwright/test'
-import { demoAssets, demoBooks } from '../../../server/demo/assets/all'
 import { accessibilityFaults } from '../accessibility'
 import { expect, test } from '../play'
 import { handsOf, type Hands } from './hands'
-import type { Recipe, Recipes } from './recipe'
+import type { Recipe } from './recipe'
 import { openReview, writesOf } from './review'
-
-const assets = [...demoAssets, ...demoBooks]
-
-const families = await Promise.all(
-  readdirSync(new URL('recipes', import.meta.url)).map(async (file) => {
-    const { recipes } = (await import(`./recipes/${file}`)) as { recipes: Recipes }
-    return { family: file.replace('.ts', ''), recipes }
-  }),
-)
+import { assets, families, follow } from './walk'
 
 test('every demo asset has a recipe', () => {
   const named = families.flatMap(({ recipes }) => Object.keys(recipes))
   expect(named.sort()).toEqual(assets.map(({ asset_name }) => asset_name).sort())
 })
 
-for (const { family, recipes } of families) {
+for (const { family, exercises } of families) {
   test(`${family}: every exercise is played, judged, put on record and reviewed`, async ({
     page,
     hasTouch,
@@ -29,10 +19,6 @@ for (const { family, recipes } of families) {
     records,
   }) => {
     test.setTimeout(180_000)
-    const exercises = assets.flatMap((asset) => {
-      const recipe = recipes[asset.asset_name]
-      return recipe ? [{ ...asset, recipe }] : []
-    })
     const hands = handsOf(page, hasTouch)
     await page.addLocatorHandler(page.getByText('Do you want to skip'), () => hands.press('Yes'), { noWaitAfter: true })
     const writes = writesOf(page)
@@ -71,24 +57,6 @@ for (const { family, recipes } of families) {
     }
     expect(writes).toEqual(writesOfPlaying)
   })
-}
-
-async function follow(recipe: Recipe, hands: Hands) {
-  if ('alone' in recipe) return recipe.alone(hands)
-  if (recipe.wrong) {
-    await recipe.wrong(hands)
-    await submit(hands, 'Submit (1 of 3)', 'Incorrect! Try again!')
-  }
-  await recipe.right(hands)
-  await (recipe.wrong ? submit(hands, 'Submit (2 of 3)', 'Correct answer!') : hands.press('Submit'))
-}
-
-async function submit({ page, press }: Hands, button: string, verdict: string) {
-  await press(button)
-  await expect(page.getByRole('dialog', { name: verdict })).toBeVisible()
-  await press('OK')
-  // Only then is a list shuffled anew.
-  await expect(page.getByRole('dialog', { name: verdict })).toBeHidden()
 }
 
 async function expectReview(panel: Locator, recipe: Recipe, { page, main }: Hands) {

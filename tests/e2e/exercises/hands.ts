@@ -2,8 +2,11 @@ import { expect, type Locator, type Page } from '@playwright/test'
 
 export type Hands = ReturnType<typeof handsOf>
 
-/** A learner's hands, with a mouse or with a finger. Controls are named as a screen reader says them. */
-export function handsOf(page: Page, hasTouch: boolean) {
+/**
+ * A learner's hands, with a mouse or with a finger. Controls are named as a screen reader says them. `rest` is waited
+ * for after every press.
+ */
+export function handsOf(page: Page, hasTouch: boolean, rest?: () => Promise<unknown>) {
   const main = page.getByRole('main')
 
   function control(name: string, within: Locator | Page = page): Locator {
@@ -13,7 +16,7 @@ export function handsOf(page: Page, hasTouch: boolean) {
     return others.reduce((either, other) => either.or(other), button as Locator).first()
   }
 
-  const touch = (found: Locator, how?: { force: boolean }) => (hasTouch ? found.tap(how) : found.click(how))
+  const touch = (found: Locator, how?: { force: boolean }) => (hasTouch ? found.tap(how) : found.click(how)).then(rest)
 
   async function press(...names: string[]) {
     for (const name of names) await touch(control(name))

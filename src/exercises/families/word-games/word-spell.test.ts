@@ -16,7 +16,10 @@ test.each([
 })
 
 test('shuffled, every group begins with its first word and draws none that was shown', () => {
-  const groups = ['abc', 'dbe'].map((uids) => ({ words: [...uids].map((uid) => ({ uid, word: uid, media: {} })) }))
+  const groups = ['abc', 'dbe'].map((uids) => ({
+    title: '',
+    words: [...uids].map((uid) => ({ uid, word: uid, media: {} })),
+  }))
   const order = (shuffles: boolean) =>
     playOrder(groups, shuffles)
       .map(({ uid }) => uid)
