@@ -1,13 +1,6 @@
 import { createHash } from 'node:crypto'
 import type { Definitions, SetUpInput } from '@records/fresh-school'
-import {
-  abilityPermissions,
-  actionPermissions,
-  type BuiltInRole,
-  builtInRoles,
-  fixedRoleUids,
-  menuPermissions,
-} from './access/built-in-roles'
+import { builtInPermissions, type BuiltInRole, builtInRoles, fixedRoleUids } from '@records/built-in-roles'
 import type { Database } from './database/connection'
 import { insertRecord, updateRecords } from './database/records'
 import { sql } from './database/sql'
@@ -24,7 +17,7 @@ export const roleUid = (site_uuid: string, title: BuiltInRole) =>
 
 /** Gives a new school its roles and permissions, and answers the uid of each role. A repeat doubles nothing. */
 export async function createRoles(database: Database, site_uuid: string, chosen: SetUpInput['userPermissions'] = {}) {
-  const usual = Object.entries({ ...menuPermissions, ...abilityPermissions, ...actionPermissions })
+  const usual = Object.entries(builtInPermissions)
   const permissionUid = (title: string) => seedUid(site_uuid, `permission ${title}`)
   for (const title of new Set([...usual.map(([name]) => name), ...Object.values(chosen).flat()])) {
     await store(database, tables.permissions, { site_uuid, uid: permissionUid(title), title })

@@ -3,7 +3,7 @@ import { basename } from 'node:path'
 import { BadRequest, NotFound } from '@feathersjs/errors'
 import { type Static, Type } from '@feathersjs/typebox'
 import { Customer, SiteProduct } from '@records/site-config'
-import { builtInRoles } from '../access/built-in-roles'
+import { builtInRoles } from '@records/built-in-roles'
 import { checkValue } from '../database/records'
 import type { Settings } from '../settings'
 

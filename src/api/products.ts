@@ -2,7 +2,7 @@ import type { Asset } from '@records/asset'
 import type { CourseJson } from '@records/product'
 import { productsOfClasses } from '@records/products-of-classes'
 import type { SiteProduct } from '@records/site-config'
-import { useSession } from '@/store/session'
+import { hasRole } from '@/store/who'
 import { findDefinition, findOwnProfile } from './school-records'
 import { app } from './server-client'
 
@@ -18,8 +18,7 @@ export async function findOwnProducts(): Promise<SiteProduct[]> {
     findOwnProfile(),
   ])
   const taught = profile?.class_assigned?.length ? profile.class_assigned : null
-  const isLearner = useSession().userLoggedInfo?.role.title.toLowerCase() === 'learner'
-  return productsOfClasses(products, given?.keydata, isLearner ? [profile?.belongs_to ?? ''] : taught)
+  return productsOfClasses(products, given?.keydata, hasRole('learner') ? [profile?.belongs_to ?? ''] : taught)
 }
 
 export async function findCourseTree({ productId, productVersion }: SiteProduct): Promise<CourseJson | undefined> {

@@ -43,6 +43,12 @@ export async function findMemberUids(role: RoleName): Promise<string[]> {
   return members.map(({ user_id }) => user_id)
 }
 
+/** Those of these accounts that are active (true) or deactivated (false). */
+export async function withStatus(uids: string[], status: boolean): Promise<string[]> {
+  const accounts = await app.service('users').find({ query: { $select: ['uid'], uid: uids, status, $limit: -1 } })
+  return accounts.map(({ uid }) => uid)
+}
+
 /** Everybody in a built-in role, as options to choose from: `value` is the account's uid. */
 export async function findPeople<Field extends keyof UserProfile = 'name'>(role: RoleName, ...fields: Field[]) {
   const profiles: Pick<UserProfile, 'user_uid' | 'name' | Field>[] = await app.service('user-profile').find({

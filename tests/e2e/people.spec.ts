@@ -5,6 +5,7 @@ import { text } from 'node:stream/consumers'
 import type { Page } from '@playwright/test'
 import { SMTPServer } from 'smtp-server'
 import { accessibilityFaults } from './accessibility'
+import { choose as select, field, press, sees } from './office/office'
 import { expect, test as inSchool } from './school'
 
 const mails: { to?: string; message: string }[] = []
@@ -29,10 +30,6 @@ const test = inSchool.extend({
     { scope: 'worker' },
   ],
 })
-
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
-const field = (page: Page, label: string) => page.getByLabel(label, { exact: true })
-const sees = (page: Page, words: string) => expect(page.getByText(words).first()).toBeVisible()
 
 async function openUsers(page: Page, tile: string) {
   await page.goto('/#/userslist')
@@ -63,7 +60,7 @@ async function logIn(page: Page, name: string, password: string) {
   await press(page, 'Login')
 }
 
-test('learners are imported from the template, refused rows are reported, and one is deleted for good', async ({
+test('learners are imported from the template, refused rows are reported; one is deleted, brought back, and deleted for good', async ({
   page,
   signIn,
 }) => {
@@ -89,10 +86,18 @@ test('learners are imported from the template, refused rows are reported, and on
     text: 'No,Name,Class,Username,Error Message\n1,Omar  Ali,IV-B,Learner1,Username is already exists\n',
   })
 
-  await page.getByRole('combobox', { name: 'Select Class' }).click()
-  await page.getByRole('option', { name: 'IV-B' }).click()
+  await select(page, 'Select Class', 'IV-B')
   await press(page, 'Go')
   await sees(page, 'Total: 5')
+  await page.getByLabel('Select Isha Rao').check()
+  await press(page, 'delete')
+  await press(page, 'Temporary Delete')
+  await sees(page, 'Total: 4')
+  for (const name of ['Deactivated Users', 'Isha Rao IV-B', 'Activate User', 'Agree']) await press(page, name)
+  await sees(page, 'User activated successfully!')
+  await press(page, 'Close')
+  await select(page, 'Select Class', 'IV-B')
+  await press(page, 'Go')
   await page.getByLabel('Select Isha Rao').check()
   await press(page, 'delete')
   await press(page, 'Permanent Delete')

@@ -7,6 +7,7 @@ export const refusals: Refusal[] = [
   ['incharge', 'defs', 'create', () => [{ keyid: 'class_hierarchy', keydata: { children: [{ id: 'x' }] } }], 400],
   ['nobody', 'school-term', 'find', () => [], 401],
   ['learner1', 'school-term', 'patch', () => ['stop', {}], 403],
+  ['admin', 'school-term', 'patch', () => ['stop', {}], 403],
   ['staff1', 'school-term', 'create', () => [{}], 403],
   ['inBlue', 'school-term', 'patch', (ids) => ['stop', {}, { query: { site_uuid: ids.green } }], 403],
   ['nobody', 'default-school-setup-student', 'create', () => [[]], 401],

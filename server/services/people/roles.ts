@@ -1,12 +1,10 @@
 import { Forbidden } from '@feathersjs/errors'
+import { builtInPermissions, builtInRoles } from '@records/built-in-roles'
 import type { Permission } from '@records/permission'
 import type { Role } from '@records/role'
-import { abilityPermissions, actionPermissions, builtInRoles, menuPermissions } from '../../access/built-in-roles'
 import { tables } from '../../database/tables'
 import type { SiteServer } from '../../site-server'
 import { type Rules, recordService } from '../record-service'
-
-const builtInPermissions = Object.keys({ ...menuPermissions, ...abilityPermissions, ...actionPermissions })
 
 /** Rights and screens go by the titles that are built in. Whoever saved last counts as the author. */
 const keepTitles = <Row extends Role | Permission>(builtIn: readonly string[]): Rules<Row> => ({
@@ -22,7 +20,7 @@ export const roles = (site: SiteServer) => recordService<Role>(site, tables.role
 
 export const permissions = (site: SiteServer) =>
   recordService<Permission>(site, tables.permissions, {
-    ...keepTitles(builtInPermissions),
+    ...keepTitles(Object.keys(builtInPermissions)),
     // Screens take the plain list, whatever limit they send.
     find: (query) => ({ ...query, $limit: -1 }),
   })

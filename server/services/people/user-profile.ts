@@ -55,8 +55,10 @@ async function checkNewPerson({ database }: SiteServer, role: string, userName: 
   if (['Admin', 'Incharge'].includes(found.title) && caller.role !== 'Admin') {
     throw new Forbidden(`Only an Admin adds a person with the role ${found.title}`)
   }
-  if (userName && !String(userName).toLowerCase().endsWith(`@${found.alias?.toLowerCase()}`)) {
-    throw new BadRequest(`A user name of this school ends in @${found.alias?.toLowerCase()}`)
+  // The login takes whatever follows the first "@" for the school.
+  const alias = found.alias?.toLowerCase()
+  if (userName && /^[^@]+@(.*)$/.exec(String(userName).toLowerCase())?.[1] !== alias) {
+    throw new BadRequest(`A user name of this school ends in @${alias} and has no other @`)
   }
 }
 

@@ -1,4 +1,4 @@
-import { BadRequest, Conflict, NotFound } from '@feathersjs/errors'
+import { BadRequest, Conflict, Forbidden, NotFound } from '@feathersjs/errors'
 import type { NullableId } from '@feathersjs/feathers'
 import { Type } from '@feathersjs/typebox'
 import { classIds } from '@records/class-hierarchy'
@@ -27,8 +27,11 @@ const SentTerm = Type.Object({
 export const schoolTerm = ({ database }: SiteServer) => ({
   find: async ({ site_uuid }: Call) => progressOf(database, site_uuid, await readDefinitions(database, site_uuid)),
 
-  async patch(step: NullableId, _body: object, { site_uuid }: Call) {
+  async patch(step: NullableId, _body: object, { site_uuid, caller }: Call) {
     if (step !== 'stop' && step !== 'roll-numbers') throw new NotFound('There is no such step')
+    if (step === 'stop' && caller.role === 'Admin') {
+      throw new Forbidden('The in-charge stops the term: an Admin cannot sign in until the next one begins')
+    }
     const take = step === 'stop' ? stopTerm : allotRollNumbers
     await database.transaction(async () => take(database, site_uuid, await lockDefinitions(database, site_uuid)))
     return {}

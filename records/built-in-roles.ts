@@ -49,8 +49,10 @@ export const abilityPermissions: Record<string, BuiltInRole[]> = {
 }
 
 /** The same for what may be done with an assignment. */
-export const actionPermissions: Record<string, BuiltInRole[]> = {
+const actionPermissions: Record<string, BuiltInRole[]> = {
   performAssignment: teachers,
   updateAssignment: teachers,
   deleteAssignment: teachers,
 }
+
+export const builtInPermissions = { ...menuPermissions, ...abilityPermissions, ...actionPermissions }
