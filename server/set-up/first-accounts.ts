@@ -1,6 +1,6 @@
 import { createHmac, randomBytes } from 'node:crypto'
-import type { User } from '@records/user'
 import type { BuiltInRole } from '@records/built-in-roles'
+import type { User } from '@records/user'
 import { hashPassword } from '../access/passwords'
 import type { Database } from '../database/connection'
 import { sql } from '../database/sql'

@@ -36,6 +36,7 @@ export const refusals: Refusal[] = [
   ['learner1', 'verification', 'find', () => [{ query: { data: { otp: { $ne: '' } } } }], 0],
   ['learner1', 'verification', 'patch', () => [1, { verification_status: 'Verified' }], 404],
   ['staff1', 'permissions', 'create', () => [{ title: 'everything' }], 403],
+  ['incharge', 'user-profile', 'create', () => [{ user_uid: LEARNER, userName: 'a@mail.example@green', password: 'x' }], 400],
   ['staff1', 'user-profile', 'create', () => [{ user_uid: LEARNER }], 403],
   ['trainer1', 'user-profile', 'patch', (ids) => [ids['profile of learner2'], { status: 'lc' }], 403],
   ['staff1', 'users', 'find', (ids) => [{ query: { uid: ids.learner2, passcode: { $ne: null } } }], 0],

@@ -1,5 +1,5 @@
-import { afterAll, beforeAll, expect, test } from 'vitest'
 import { fixedRoleUids } from '@records/built-in-roles'
+import { afterAll, beforeAll, expect, test } from 'vitest'
 import { divisionId } from '../../demo/demo-school'
 import { startTestServer } from '../../testing'
 
