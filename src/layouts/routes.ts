@@ -1,26 +1,14 @@
-import type { RouteRecordRaw } from 'vue-router'
+import { screen } from '@/store/screens'
 
-export const openRoutes: RouteRecordRaw[] = [
-  {
-    path: '/newprofile',
-    name: 'newprofile',
-    meta: { title: 'newprofile' },
-    component: () => import('./samples/Newprofile.vue'),
-  },
-  {
-    path: '/fullprofile',
-    name: 'fullprofile',
-    meta: { title: 'fullprofile' },
-    component: () => import('./samples/Fullprofile.vue'),
-  },
+export const openRoutes = [
+  screen('newprofile', '/newprofile', () => import('./samples/Newprofile.vue')),
+  screen('fullprofile', '/fullprofile', () => import('./samples/Fullprofile.vue')),
 ]
 
-export const framedRoutes: RouteRecordRaw[] = [
-  { path: '/iltview1', name: 'ilt22', meta: { title: 'ilt22' }, component: () => import('./samples/Ilt2.vue') },
-  {
-    path: '/iltview2',
-    name: 'ilt2',
-    meta: { title: 'ilt2' },
-    component: () => import('./samples/Demotocheckhtml.vue'),
-  },
+export const framedRoutes = [
+  screen('ilt22', '/iltview1', () => import('./samples/Ilt2.vue'), 'ilt22'),
+  screen('ilt2', '/iltview2', () => import('./samples/Demotocheckhtml.vue'), 'ilt2'),
+  // Only the player has a page to present, or a text to read along with.
+  screen('iltview', '/iltview', () => import('./NothingHere.vue'), 'dropzone'),
+  screen('Read Along', '/readAlong', () => import('./NothingHere.vue')),
 ]

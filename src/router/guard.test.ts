@@ -35,7 +35,14 @@ test.each<[from: Screen, to: Screen, Partial<Navigation>, Decision]>([
   ['login', 'assignments', signedOut, { open: '/' }],
   ['dashboard', 'login', signedOut, 'ask the server'],
 ])('from %s to %s, %o: %o', (from, to, circumstances, decision) => {
-  const usual = { signedIn: true, phoneApp: false, desktopShell: false, sessionKnown: true, examRunning: false }
+  const usual = {
+    signedIn: true,
+    meantForRole: true,
+    phoneApp: false,
+    desktopShell: false,
+    sessionKnown: true,
+    examRunning: false,
+  }
   expect(decide({ ...usual, ...circumstances, from: screens[from], to: screens[to] })).toEqual(decision)
 })
 

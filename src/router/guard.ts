@@ -10,6 +10,7 @@ export interface Navigation {
   }
   from: { fullPath: string }
   signedIn: boolean
+  meantForRole: boolean
   phoneApp: boolean
   desktopShell: boolean
   /** This browser session has passed the root layout once. */
@@ -36,6 +37,7 @@ export type Decision =
   | 'leave the app'
   | 'ask about the exam'
   | 'ask the server'
+  | 'not for this role'
   | { open: '/' | '/dashboard' | '/welcome' }
   | { signInWith: HandedOver }
 
@@ -49,6 +51,7 @@ export function decide(navigation: Navigation): Decision {
   }
   if (from.fullPath === '/ex-content-page' && !to.name) return 'allow'
   if (from.fullPath === '/ex-content-page' && navigation.examRunning) return 'ask about the exam'
+  if (!navigation.meantForRole) return 'not for this role'
   if (to.path === '/dashboard') return navigation.sessionKnown || navigation.desktopShell ? 'allow' : { open: '/' }
   return 'allow'
 }

@@ -6,12 +6,10 @@ import { isHostedServer, isSchoolServerReady } from '@/api/server-state'
 import { within } from '@/api/within'
 import * as dashboards from '@/dashboards/routes'
 import * as evaluation from '@/evaluation/routes'
-import * as exercises from '@/exercises/routes'
-import * as ilt from '@/ilt/routes'
 import LayoutDefault from '@/layouts/LayoutDefault.vue'
 import * as layouts from '@/layouts/routes'
 import { EventBus } from '@/mixins/EventBus'
-import { notifyFailure } from '@/mixins/notices'
+import { notify, notifyFailure } from '@/mixins/notices'
 import { scrollToTop } from '@/mixins/page-scroll'
 import * as player from '@/player/routes'
 import * as previews from '@/previews/routes'
@@ -24,6 +22,7 @@ import * as tasks from '@/tasks/routes'
 import * as users from '@/users/routes'
 import * as vocabulary from '@/vocabulary/routes'
 import { decide, decideWithServer, type Decision, type Navigation, type ServerState } from './guard'
+import { isMeantForRole } from './screen-rights'
 
 declare module 'vue-router' {
   interface RouteMeta {
@@ -42,8 +41,9 @@ const routes: RouteRecordRaw[] = [
       ...[signin, layouts, previews, player, tasks, evaluation].flatMap(({ openRoutes }) => openRoutes),
       {
         path: '/main-page',
+        redirect: '/dashboard',
         component: () => import('@/layouts/MainPage.vue'),
-        children: [layouts, dashboards, evaluation, exercises, ilt, reports, school, tasks, users, vocabulary].flatMap(
+        children: [layouts, dashboards, evaluation, reports, school, tasks, users, vocabulary].flatMap(
           ({ framedRoutes }) => framedRoutes,
         ),
       },
@@ -60,7 +60,9 @@ export const router = createRouter({
   sensitive: true,
   scrollBehavior: scrollToTop,
 })
-connectScreens(router)
+connectScreens(router, () =>
+  notify('That page cannot be opened by itself. Please go on from here.', 'plain', { position: 'top' }),
+)
 // A screen is fetched when it is first opened.
 router.onError((error) => notifyFailure(error, 'Could not open the page. Please check your internet connection'))
 
@@ -81,6 +83,7 @@ router.beforeEach(async (target, from) => {
     to,
     from,
     signedIn,
+    meantForRole: isMeantForRole(target.path),
     phoneApp: platform.isMobileApp,
     desktopShell: platform.isDesktopShell,
     sessionKnown: getCookie(SESSION_COOKIE) !== undefined,
@@ -103,6 +106,10 @@ async function askServer(): Promise<ServerState | undefined> {
 }
 
 function carryOut(decision: Decision): boolean | RouteLocationRaw {
+  if (decision === 'not for this role') {
+    notify('That page is not for your role.')
+    return '/dashboard'
+  }
   if (typeof decision === 'object') {
     return 'open' in decision ? decision.open : withoutSecrets(screenAddress('thirdPartyLogin', decision.signInWith))
   }

@@ -7,9 +7,11 @@ import type { ScreenParameters } from './screen-parameters'
  */
 const handedOver = new Map<string, unknown>()
 let router: Router
+let tellWhy: () => void
 
-export function connectScreens(appRouter: Router): void {
+export function connectScreens(appRouter: Router, onParametersGone: () => void): void {
   router = appRouter
+  tellWhy = onParametersGone
   // A screen that takes the place of another inherits its history entry, and must not find the other's parameters.
   let keyBefore: string | undefined
   router.afterEach((to, from, failure) => {
@@ -64,8 +66,14 @@ export function screenParameters<Name extends keyof ScreenParameters>(_name: Nam
  */
 export function screenParametersOr<Name extends keyof ScreenParameters>(name: Name, wayOut: string) {
   const parameters = screenParameters(name)
-  if (!parameters) void router.replace(wayOut)
+  if (!parameters) goBackTo(wayOut)
   return parameters
+}
+
+/** Leaves a screen that does not know what it should show, and says so. */
+export function goBackTo(path: string): void {
+  tellWhy()
+  void router.replace(path)
 }
 
 /** For a screen that does not begin anew when the browser's buttons lead back to it. */
