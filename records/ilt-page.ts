@@ -23,7 +23,7 @@ export interface IltNode {
   style?: IltStyle | null
   items?: List<IltNode>
   /** Markup, or the name of a file. */
-  source?: string
+  source?: string | null
   class?: string
   /** What a double click on a button does. */
   action?: { click?: List<IltButtonAction> }

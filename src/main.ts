@@ -22,7 +22,8 @@ createApp(App)
 /** Takes the loader away; whoever came back to the start page with the browser's button goes forward again. */
 function back_block() {
   document.getElementById('loader5')?.style.setProperty('display', 'none')
-  history.forward()
+  const [arrival] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[]
+  if (arrival?.type !== 'reload') history.forward()
 }
 void router.isReady().finally(back_block)
 

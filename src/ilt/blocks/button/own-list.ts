@@ -3,9 +3,10 @@ import { ref } from 'vue'
 import type { ScriptRunner } from '../../script/runner'
 
 /** What a button does by itself at a double click, beside its steps in the page's script. */
-export function useOwnList({ action, source = '' }: IltNode, runner: ScriptRunner, toggleRecording: () => void) {
+export function useOwnList(node: IltNode, runner: ScriptRunner, toggleRecording: () => void) {
   const { bus, displays } = runner
-  const list = (action?.click ?? []).map((entry) => ({ ...entry, targets: entry.ref_ids?.map(String) ?? [] }))
+  const source = node.source ?? ''
+  const list = (node.action?.click ?? []).map((entry) => ({ ...entry, targets: entry.ref_ids?.map(String) ?? [] }))
   const label = ref(source)
   /** A medium's two actions take turns. */
   const turns = [
