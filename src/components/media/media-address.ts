@@ -14,7 +14,7 @@ export const staticSoundAddress = (file: string): string =>
   `${phoneBridge ? `${settings.STATIC_AUDIO_PATH}/` : ''}statics/${file}`
 
 /** Where a course's file lies; "" for no name, and for one that would leave the media folder. */
-export function mediaAddress(folder: MediaFolder, file?: string, base = mediaBaseUrl()): string {
+export function mediaAddress(folder: MediaFolder, file?: string | null, base = mediaBaseUrl()): string {
   const isAddress = /^(\/|[a-z]+:\/\/)|\\/i
   if (!file || isAddress.test(file)) return ''
   const path: string[] = []
