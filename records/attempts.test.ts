@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { contextsOf, latestAttempts, scorePercent, tasksInOrder } from './attempts'
+import { contextsOf, latestAttempts, percentOf, roundedPoints, tasksInOrder } from './attempts'
 
 const animals = { uid: 'animals', data1: { exersices: ['cat', 'dog'] } }
 const pets = { uid: 'pets', data1: { exersices: ['dog'] } }
@@ -32,9 +32,15 @@ test.each([
   ['an exercise that is no longer in the task', [attempt('pets', 'cat', 1, 1)], 0],
   ['a film seen', [attempt('film', undefined, 1, 1)], 25],
 ])('%s', (_name, attempts, percent) => {
-  expect(scorePercent(latestAttempts(contextsOf([pets, film, animals]), attempts))).toBe(percent)
+  const latest = latestAttempts(contextsOf([pets, film, animals]), attempts)
+  const points = latest.reduce((sum, one) => sum + (one?.outcome.genericScore ?? 0), 0)
+  expect(percentOf(points, latest.length)).toBe(percent)
 })
 
 test('an assignment without exercises has no score to divide', () => {
-  expect(scorePercent([])).toBe(0)
+  expect(percentOf(0, 0)).toBe(0)
+})
+
+test('a sum is rounded as its parts are', () => {
+  expect([0.375, 0.375 + 0.67 + 1 + 1, 0.3 - 0.1 - 0.2].map(roundedPoints)).toEqual([0.38, 3.05, 0])
 })

@@ -46,13 +46,10 @@ export function newer<Attempt extends AttemptAt>(one: Attempt | undefined, other
   return isNewer ? one : other
 }
 
-/** The mark for an assignment, given the latest attempt at each context: what was not attempted counts as wrong. */
-export function scorePercent(latest: ({ outcome: Pick<AttemptOutcome, 'genericScore'> } | undefined)[]): number {
-  const sum = latest.reduce((points, attempt) => points + Number(attempt?.outcome.genericScore ?? 0), 0)
-  return percentOf(sum, latest.length)
-}
+/** Two decimals, halves up, also where adding has left a sum a hair below the half. */
+export const roundedPoints = (points: number) => Math.round(points * 100 + 1e-6) / 100
 
 /** Points out of a total, with two decimals. */
-export const percentOf = (points: number, total: number) => (total ? Math.round((points / total) * 10_000) / 100 : 0)
+export const percentOf = (points: number, total: number) => (total ? roundedPoints((points / total) * 100) : 0)
 
 const keyOf = ({ taskID, assetId }: AttemptContext) => `${taskID} ${assetId}`

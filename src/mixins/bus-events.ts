@@ -6,7 +6,7 @@ export interface BusEvents {
   confirmationExamClose: []
   /** The session is about to end: who has something to write down does it now. */
   'before-sign-out': []
-  /** The "Words" dialog is to show the word lists (true) or the vocabulary (false). */
+  /** The "Words" dialog, or its screen, is to show the word lists (true) or the vocabulary (false). */
   switchforvocabulary: [words: boolean]
   /** Open the live class. */
   gotocolab: []

@@ -2,7 +2,7 @@ import type { RouteRecordRaw } from 'vue-router'
 import { screen } from '@/store/screens'
 
 export const framedRoutes: RouteRecordRaw[] = [
-  screen('assignmentSummaryReport', '/assignmentSummaryReport', () => import('./AssignmentSummaryReport.vue')),
+  screen('assignmentSummaryReport', '/assignmentSummaryReport', () => import('./summary/AssignmentSummaryReport.vue')),
 
   screen('Assignment Report', '/assignmentReport', () => import('./assignments/AssignmentReport.vue')),
   screen(

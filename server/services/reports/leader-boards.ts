@@ -1,5 +1,6 @@
 import type { Id } from '@feathersjs/feathers'
 import type { Assignment } from '@records/assignment'
+import { roundedPoints } from '@records/attempts'
 import { fullName } from '@records/full-name'
 import type { ClassRankingRow, LeaderBoardRow } from '@records/report-rows'
 import type { Call } from '../../access/caller'
@@ -23,9 +24,9 @@ export const getLeaderBoardData = ({ database }: SiteServer) => ({
         ...place,
         name: fullName(name),
         evaluation: results.some(({ waits }) => waits) ? 'pending' : '',
-        cbt: twoDecimals(sumOf(results, 'points') - ws - boggle),
-        ws: twoDecimals(ws),
-        boggle: twoDecimals(boggle),
+        cbt: roundedPoints(sumOf(results, 'points') - ws - boggle),
+        ws: roundedPoints(ws),
+        boggle: roundedPoints(boggle),
       }
     })
   },
@@ -58,5 +59,3 @@ function ranked(learners: (Learner & { results: Result[] })[]) {
     results,
   }))
 }
-
-const twoDecimals = (points: number) => Math.max(0, Math.round(points * 100) / 100)

@@ -46,6 +46,14 @@ test('exercises are listed as they were first attempted, and counted by their la
   ])
 })
 
+test.each([{ isEvaluated: 'pending' }, { isEvaluated: 'complete', teacherEval: ['good'] }])(
+  'what goes to the teacher unasked is not called automatic: $isEvaluated',
+  (outcome) => {
+    const task: TaskOfWork = { uid: 'rain', title: 'Rain', tasktype: 'assets', data1: { exersices: ['reading'] } }
+    expect(workOf([task], logs(['rain', 'reading', outcome])).evaluatedBy).toEqual({ auto: 0, teacher: 1, self: 0 })
+  },
+)
+
 test('the views of a medium are counted and their times added', () => {
   const tasks = ['film', 'song'].map((uid): TaskOfWork => ({
     uid,

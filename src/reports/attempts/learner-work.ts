@@ -1,4 +1,4 @@
-import { contextsOf, latestAttempts } from '@records/attempts'
+import { contextsOf, latestAttempts, roundedPoints } from '@records/attempts'
 import type { Task } from '@records/task'
 import type { AttemptLog } from '@records/user-log'
 
@@ -21,9 +21,11 @@ export function workOf(tasks: TaskOfWork[], attempts: AttemptLog[]) {
     }
   })
   const placeOf = ({ logs }: (typeof attempted)[number]) => attempts.findIndex((log) => log === logs[0])
-  const self = latest.filter(
-    ({ context, outcome }) => outcome.studentEvaluation && !forTeacher.includes(context.assetId ?? ''),
-  )
+  const unmarked = latest.filter(({ context }) => !forTeacher.includes(context.assetId ?? '')).map((log) => log.outcome)
+  const self = unmarked.filter(({ studentEvaluation }) => studentEvaluation).length
+  // Reading along goes to the teacher although no task can ask for it.
+  const unasked = unmarked.filter((one) => !one.studentEvaluation && (one.isEvaluated === 'pending' || one.teacherEval))
+  const teacher = forTeacher.length + unasked.length
 
   return {
     isMedia: tasks.at(-1)?.tasktype === 'media',
@@ -32,11 +34,7 @@ export function workOf(tasks: TaskOfWork[], attempts: AttemptLog[]) {
     byFirstAttempt: [...attempted].sort((one, other) => placeOf(one) - placeOf(other)),
     /** Sum of the latest scores. */
     points: latest.reduce((sum, { outcome }) => sum + Number(outcome.genericScore), 0),
-    evaluatedBy: {
-      auto: contexts.length - self.length - forTeacher.length,
-      teacher: forTeacher.length,
-      self: self.length,
-    },
+    evaluatedBy: { auto: contexts.length - self - teacher, teacher, self },
   }
 }
 
@@ -52,7 +50,7 @@ export function ringsOf({ total, attempted, points }: LearnerWork) {
   return [
     ring(`Total Assets: ${total}`, total, '#3F51B5'),
     ring(`Attempted: ${attempted.length}`, attempted.length, '#FF9800'),
-    ring(`Correct: ${points.toFixed(2)}`, points, '#43A047'),
-    ring(`Score: ${points.toFixed(2)}`, points, '#2196F3'),
+    ring(`Correct: ${roundedPoints(points).toFixed(2)}`, points, '#43A047'),
+    ring(`Score: ${roundedPoints(points).toFixed(2)}`, points, '#2196F3'),
   ]
 }

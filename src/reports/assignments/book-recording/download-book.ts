@@ -7,6 +7,7 @@ import { uploadAddress } from '@/components/media/media-address'
 import { saveFile } from '@/mixins/files'
 import { notify } from '@/mixins/notices'
 import { useSession } from '@/store/session'
+import { inFileName } from '../../parts/assignment-title'
 import { joinAsMp3 } from './join-as-mp3'
 
 /** Milliseconds. */
@@ -27,6 +28,6 @@ export async function downloadBook({ uid, title }: { uid: string; title: string 
 
   const { firstname, lastname } = (await within(PATIENCE, findOwnProfile()))?.name ?? {}
   const learner = [firstname, lastname].filter(Boolean).join('_')
-  const name = [title.replaceAll(' ', '_'), learner, latest.updatedAt.split('T')[0]].join('_')
+  const name = [inFileName(title), learner, latest.updatedAt.split('T')[0]].join('_')
   saveFile(`${name}.mp3`, await joinAsMp3(uploads.map(uploadAddress)))
 }

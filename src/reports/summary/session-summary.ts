@@ -1,6 +1,6 @@
-import { type AttemptContext, latestAttempts } from '@records/attempts'
+import { type AttemptContext, latestAttempts, roundedPoints } from '@records/attempts'
 import type { AttemptLog } from '@records/user-log'
-import { isPresented } from './attempts/asset-types'
+import { isPresented } from '../attempts/asset-types'
 
 /** What a learner has done in one sitting; only the newest attempt at an exercise counts. */
 export function summaryOf(contexts: AttemptContext[], logs: AttemptLog[]) {
@@ -16,7 +16,7 @@ export function summaryOf(contexts: AttemptContext[], logs: AttemptLog[]) {
     pendingEvalAssets: pending.length,
     selfevaluate: cbt.length - auto.length - pending.length,
     /** Points of what the system could evaluate, at most one for each exercise. */
-    score: auto.reduce((sum, { genericScore }) => sum + Number(genericScore), 0),
+    score: roundedPoints(auto.reduce((sum, { genericScore }) => sum + Number(genericScore), 0)),
     /** Milliseconds. */
     totalTimeSpent: outcomes.reduce((sum, { duration }) => sum + duration, 0),
   }
