@@ -1,6 +1,5 @@
 import type { Assignment } from './assignment'
 import type { Task } from './task'
-import type { AttemptOutcome } from './user-log'
 
 /** What an attempt is about: an exercise of a task, or a media task as a whole. */
 export interface AttemptContext {
