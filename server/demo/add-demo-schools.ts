@@ -17,6 +17,7 @@ import { demoPackages } from './demo-product'
 import { classTree, type DemoSchool } from './demo-school'
 import { greenValley } from './green-valley'
 import { addPastWeeks } from './history/past-weeks'
+import { addWaitingWork } from './history/waiting-work'
 
 /** Fills an empty database with a school to try things out; the hosted server has two. */
 export async function addDemoSchools(database: Database, settings: Settings): Promise<void> {
@@ -41,6 +42,7 @@ export async function addDemoSchools(database: Database, settings: Settings): Pr
       await countAsSeeds(database, school.uuid)
       await addDemoAssignments(database, school.uuid)
       await addPastWeeks(database, school.uuid)
+      await addWaitingWork({ database, settings }, school.uuid)
     }
   })
 }

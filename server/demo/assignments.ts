@@ -177,7 +177,7 @@ export async function giveAssignment(database: Database, teaching: Teaching, ass
       title: name,
       description: '',
       tags: { tags: [] },
-      tasktype: 'assets',
+      tasktype: assets[0]?.content.content.info.asset_type_alias === 'BOOK' ? 'library' : 'assets',
       product_uid: demoProduct.productId,
       data1: { exersices: uidsOf(assets), evaluationExe: uidsOf(forTeacher) },
       estimated_time: secondsOf(assets),
@@ -201,7 +201,7 @@ export async function giveAssignment(database: Database, teaching: Teaching, ass
 
 /** In days. */
 const MINUTE = 1 / 1440
-const inDays = (days: number) => new Date(Date.now() + days * 24 * 3_600_000).toISOString()
+export const inDays = (days: number) => new Date(Date.now() + days * 24 * 3_600_000).toISOString()
 
 const uidsOf = (assets: DemoAsset[]) => assets.map(({ asset_uid }) => asset_uid)
 

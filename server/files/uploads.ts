@@ -50,15 +50,24 @@ export const uploads = (site: SiteServer) => ({
       throw new BadRequest(`Only ${files} can be sent here`)
     }
 
-    const id = randomBytes(24).toString('base64url')
-    const folder = filePlaces(settings).uploads
-    await mkdir(folder, { recursive: true })
-    await writeFile(join(folder, id), file)
-    const { uid: owner_uid, site_uuid } = caller
-    await insertRecord(database, tables.uploads, { id, type, owner_uid, site_uuid, mime_type, size: file.length })
+    const id = newUploadId()
+    await keepUpload(site, { id, type, owner_uid: caller.uid, site_uuid: caller.site_uuid, mime_type }, file)
     return { id }
   },
 })
+
+export const newUploadId = () => randomBytes(24).toString('base64url')
+
+export async function keepUpload(
+  { database, settings }: Pick<SiteServer, 'database' | 'settings'>,
+  upload: Pick<Upload, 'id' | 'type' | 'owner_uid' | 'site_uuid' | 'mime_type'>,
+  file: Buffer,
+): Promise<void> {
+  const folder = filePlaces(settings).uploads
+  await mkdir(folder, { recursive: true })
+  await writeFile(join(folder, upload.id), file)
+  await insertRecord(database, tables.uploads, { ...upload, size: file.length })
+}
 
 const bytesOf = (uri: string) => Buffer.from(uri.replace(/^data:[^,]*,/, ''), 'base64')
 

@@ -1,10 +1,16 @@
 import type { RouteRecordRaw } from 'vue-router'
-import { unbuilt } from '@/components/unbuilt'
+import { screen } from '@/store/screens'
 
-export const openRoutes: RouteRecordRaw[] = [unbuilt('Exercise', '/evaluateExContentPage', 'evaluateExContentPage')]
+export const openRoutes: RouteRecordRaw[] = [
+  screen('Exercise', '/evaluateExContentPage', () => import('./page/EvaluateExContentPage.vue')),
+]
 
 export const framedRoutes: RouteRecordRaw[] = [
-  unbuilt('Evaluate Task', '/evaluateTask', 'evaluateTask'),
-  unbuilt('Evaluate Task Assets', '/evaluateTaskAssets', 'evaluateTaskAssets'),
-  unbuilt('Evaluate Task Assets Learner', '/evaluateTaskAssetsLearner', 'evaluateTaskAssetsLearner'),
+  screen('Evaluate Task', '/evaluateTask', () => import('./lists/EvaluateTask.vue')),
+  screen('Evaluate Task Assets', '/evaluateTaskAssets', () => import('./lists/EvaluateTaskAssets.vue')),
+  screen(
+    'Evaluate Task Assets Learner',
+    '/evaluateTaskAssetsLearner',
+    () => import('./lists/EvaluateTaskAssetsLearner.vue'),
+  ),
 ]

@@ -37,6 +37,22 @@ export interface LearnerAtAssignment {
   back?: RouteLocationRaw
 }
 
+/** An exercise in a task of an assignment, at which attempts wait for the teacher. */
+export interface EvaluationAssetRow {
+  assignmetId: string
+  taskId: string
+  taskName: string
+  assetId: string
+  assetName: string
+}
+
+/** An exercise with one learner's answers in its `user_answer`. */
+export interface EvaluationItem {
+  assetID: string
+  taskuid: string
+  content: AssetContent
+}
+
 /** What each screen takes from its opener, by route name. */
 export interface ScreenParameters {
   assignLearnerToParent: RoleTile
@@ -81,6 +97,17 @@ export interface ScreenParameters {
   editSiteConfig: DefRecord<'class_hierarchy'>
   enumerationDetail: { entry: Enumeration; recordUid: string }
   edituserProfile: { udata1: UserProfile; exstraparams: ScreenParameters['viewUser'] }
+  /** `uname` names the learner with the class; `pageData` leads back to the list of learners. */
+  evaluateExContentPage: {
+    ExList: [EvaluationItem]
+    pagefrom: 'Evaluate'
+    userLogId: number
+    pageData: EvaluationAssetRow
+    uname: string
+  }
+  /** The assignment's uid. */
+  evaluateTaskAssets: string
+  evaluateTaskAssetsLearner: EvaluationAssetRow
   'ex-content-page': {
     ExList: ExerciseToPlay[]
     /** Which screen opened the player: it decides on the options and on the way back. */

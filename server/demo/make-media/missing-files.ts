@@ -1,5 +1,6 @@
 import { existsSync, writeFileSync } from 'node:fs'
 import { basename, join } from 'node:path'
+import { handedInBy, pupils } from '../history/handed-in'
 import { drawIcon, drawScene } from './drawing'
 import { shoot } from './film'
 import { films } from './films'
@@ -33,4 +34,12 @@ for (const named of namedFiles) {
   if (existsSync(target)) continue
   await make[named.kind](named, target)
   console.log(named.path)
+}
+
+for (const pupil of pupils) {
+  for (const { file, text } of handedInBy(pupil).recordings) {
+    if (existsSync(file)) continue
+    speak(text, pupil.voice, file, { asChild: true })
+    console.log(file)
+  }
 }

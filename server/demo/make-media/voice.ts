@@ -27,14 +27,27 @@ export function keepEvenlyLoud(recording: string, file: string) {
   execFileSync('ffmpeg', ['-v', 'error', '-i', recording, '-af', even, '-b:a', '40k', '-y', file])
 }
 
+/** Raises a voice of flite's 16 kHz to a child's, at the same pace. */
+const raise = 'asetrate=16000*1.28,atempo=0.78'
+
 /** Says a text into a sound file. */
-export function speak(text: string, voice: Voice, file: string) {
+export function speak(text: string, voice: Voice, file: string, { asChild = false } = {}) {
   const folder = mkdtempSync(join(tmpdir(), 'speech-'))
   const spoken = join(folder, 'spoken.wav')
   const trimmed = join(folder, 'trimmed.wav')
   // A little slower than the voice would speak by itself: the listeners are learning.
   execFileSync('flite', ['-voice', voice, '--setf', 'duration_stretch=1.1', '-t', plain(text), '-o', spoken])
-  execFileSync('ffmpeg', ['-v', 'error', '-i', spoken, '-af', trim, '-ar', '22050', trimmed])
+  execFileSync('ffmpeg', [
+    '-v',
+    'error',
+    '-i',
+    spoken,
+    '-af',
+    asChild ? `${trim},${raise}` : trim,
+    '-ar',
+    '22050',
+    trimmed,
+  ])
   keepEvenlyLoud(trimmed, file)
   rmSync(folder, { recursive: true })
 }

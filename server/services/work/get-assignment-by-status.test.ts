@@ -45,7 +45,7 @@ test('a trainer turns the pages of the own assignments, begun or not, and search
     const answer = await lists.trainer1?.({ $limit: 2, ...query })
     return [answer?.total, ...(answer?.data.map(({ title }) => title) ?? [])]
   }
-  expect(await titles({ $skip: 6 })).toEqual([12, 'Say it better', 'Looking back on the term'])
+  expect(await titles({ $skip: 6 })).toEqual([14, 'Say it better', 'Speak up, write it down'])
   expect(await titles({ assignmentName: { $iLike: '%FOOD%' } })).toEqual([1, 'Animals and food'])
   expect(await titles({ assignmentName: { $iLike: '%chess%' } })).toEqual([0])
 })

@@ -125,7 +125,8 @@ test('a teacher evaluates an attempt; its learner can only close the older recor
     comments: 'Slower.',
   })
   await expect(patch(trainer, evaluatedBook, { ...marked, genericScore: 2 })).rejects.toMatchObject({ code: 400 })
-  await patch(trainer, evaluatedBook, marked)
+  // The learner's own work stays as it is, whatever comes with the evaluation.
+  await patch(trainer, evaluatedBook, { ...marked, duration: 1, attempts: 9, userAnswer: [], rumour: 'lazy' })
   await patch(learner, evaluatedBook, closed)
   expect((await patch(learner, evaluatedBook, closed)).outcome).toEqual({
     ...marked,

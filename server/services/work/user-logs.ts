@@ -1,5 +1,6 @@
 import { BadRequest, Forbidden, NotAuthenticated } from '@feathersjs/errors'
 import type { NullableId } from '@feathersjs/feathers'
+import { completedOutcome } from '@records/evaluation'
 import { EvaluatedOutcome } from '@records/log-forms'
 import { closedOutcome, ONLY_LAST_RECORDING } from '@records/older-book-record'
 import { type AttemptOutcome, BookOutcome, type UserLog } from '@records/user-log'
@@ -24,7 +25,7 @@ export const userLogs = (site: SiteServer) => {
       if (!isTeacher) throw new Forbidden('Only the teacher of the assignment evaluates it')
       if (log.verb !== 'attemptAssignment') throw new Forbidden('This log stays as it is')
       checkValue(EvaluatedOutcome, outcome, 'outcome')
-      return { outcome }
+      return { outcome: completedOutcome(log.outcome as AttemptOutcome, outcome as AttemptOutcome) }
     },
   })
 

@@ -27,27 +27,37 @@ export interface Phrase {
   color?: string
 }
 
-/** The passages, each cut into its text and its phrases. */
-export function passagesOf(item: AssetContent): { media?: Media; pieces: (string | Phrase)[] }[] {
+/**
+ * The passages, each cut into its text and its phrases. A phrase's meaning and look are listed under the number in its
+ * marker, or by its place in the passage; the file of its own sound always goes by the marker.
+ */
+export function passagesOf(
+  item: AssetContent,
+  listedBy: 'marker' | 'place' = 'marker',
+): { media?: Media; pieces: (string | Phrase)[] }[] {
   let position = 0
-  return rowsOf<Passage>(item).map((passage) => ({
-    media: passage.media,
-    pieces: piecesOf(passage.text).map(({ text, list }) => {
+  return rowsOf<Passage>(item).map((passage) => {
+    const first = position
+    const pieces = piecesOf(passage.text).map(({ text, list }) => {
       if (list === undefined) return text
-      const sound = passage.words_audio?.[list] ?? ''
+      const entry = listedBy === 'marker' ? list : position - first
+      const sound = (passage.words_audio?.[entry] && passage.words_audio[list]) ?? ''
+      const meaningSound = passage.meanings_audio?.[entry] ?? ''
+      const isMarked = Boolean(sound) && (!passage.audio_icon || isOn(passage.audio_icon[entry]))
       return {
         position: position++,
         text: withoutMarkup(text),
         sound,
-        hasSoundMark: Boolean(sound) && (!passage.audio_icon || isOn(passage.audio_icon[list])),
-        meaning: unescapeUnicode(passage.words_meaning?.[list] ?? '')
+        hasSoundMark: listedBy === 'marker' ? isMarked : Boolean(sound || meaningSound),
+        meaning: unescapeUnicode(passage.words_meaning?.[entry] ?? '')
           .split('|')
           .filter(Boolean),
-        meaningSound: passage.meanings_audio?.[list] ?? '',
-        color: passage.words_style?.[list]?.color,
+        meaningSound,
+        color: passage.words_style?.[entry]?.color,
       }
-    }),
-  }))
+    })
+    return { media: passage.media, pieces }
+  })
 }
 
 const phrasesOf = (item: AssetContent) =>

@@ -8,6 +8,9 @@ export type SpokenWords = ((string | null)[] | null)[]
 
 export const sentencesOf = rowsOf<{ text?: string; words?: string[] }>
 
+export const fetchWords = (item: AssetContent) =>
+  Promise.all(sentencesOf(item).map(({ words }) => fetchWordTiles(words)))
+
 /** The words of each sentence. A recording belongs to the word in its position here. */
 export const wordsOf = fetchedOf<WordTile[][]>
 
@@ -36,7 +39,7 @@ function reviewOf(uploads: unknown[], ratings: unknown[]): ReviewPiece[] {
 
 /** Sentences whose words are heard and repeated one by one. One recorded word is an answer. */
 export const wordsWave: ExerciseRules<SpokenWords> = {
-  prepare: (item) => Promise.all(sentencesOf(item).map(({ words }) => fetchWordTiles(words))),
+  prepare: fetchWords,
   blank: () => [],
   // Where no word has a model, no microphone is ever offered.
   isAnswered: (item, answer) =>
