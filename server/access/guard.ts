@@ -10,7 +10,8 @@ import {
 import type { Application, HookContext, NextFunction } from '@feathersjs/feathers'
 import type { SiteServer } from '../site-server'
 import { mayCall } from './access'
-import { type Caller, findCaller, type OpenCall, type Session } from './caller'
+import { type Caller, type OpenCall } from './caller'
+import { knownCaller, lookUpCaller } from './look-ups'
 import { checkForm } from './well-formed'
 
 /** Screens ask these again and again by themselves. */
@@ -26,21 +27,6 @@ export function guardPaths(app: Application): void {
     if (!Object.hasOwn(app.services, path)) throw new NotFound('There is no such service')
     return lookup(path)
   }
-}
-
-/** Looking the caller up costs more than telling who is online: for that question alone, a look-up holds so long. */
-const KNOWN_FOR = 30_000
-const lookedUp = new WeakMap<Session, { caller: Caller | undefined; at: number }>()
-
-function knownCaller(session: Session): Caller | undefined {
-  const last = lookedUp.get(session)
-  return last && performance.now() - last.at < KNOWN_FOR && !last.caller?.shutOut ? last.caller : undefined
-}
-
-async function lookUpCaller({ database, settings }: SiteServer, session: Session) {
-  const caller = await findCaller(database, session, settings.hosted)
-  lookedUp.set(session, { caller, at: performance.now() })
-  return caller
 }
 
 /** Every call of a client comes through here: who calls, for which school, and is it allowed? */
@@ -59,7 +45,7 @@ export const guardCalls = (site: SiteServer) =>
 
     const { session } = connection
     const asksWhoIsOnline = path === 'who-is-online' && method !== 'patch'
-    const caller = session && ((asksWhoIsOnline && knownCaller(session)) || (await lookUpCaller(site, session)))
+    const caller = session && (await ((asksWhoIsOnline && knownCaller(session)) || lookUpCaller(site, session)))
     if (session && !caller) {
       delete connection.session
       throw new NotAuthenticated('This session has ended')

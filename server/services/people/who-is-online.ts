@@ -7,7 +7,9 @@ import type { SiteServer } from '../../site-server'
 import type { Values } from '../record-service'
 
 /** Every open dashboard asks every second: for so many milliseconds all of a school get the same answer. */
-const FRESH_FOR = 500
+const FRESH_FOR = 400
+/** As long as nobody comes or goes, so many may pass before names and hands are read again. */
+const SAME_PEOPLE_FOR = 3_000
 
 interface Person {
   uid: string
@@ -17,16 +19,38 @@ interface Person {
   hand_raised: boolean | null
 }
 
+/** Keeps one answer for each school, for a time and as long as it is about the same. */
+function keptAnswers<Answer>(milliseconds: number) {
+  const kept = new Map<string, { answer: Answer; about: string; until: number }>()
+  return {
+    of(school: string, ask: () => Answer, about = ''): Answer {
+      const last = kept.get(school)
+      if (last?.about === about && performance.now() < last.until) return last.answer
+      const answer = ask()
+      kept.set(school, { answer, about, until: performance.now() + milliseconds })
+      return answer
+    },
+    forget: (school: string) => kept.delete(school),
+  }
+}
+
 /** Who of the school is signed in just now, and who has raised a hand. A learner is told only of the trainers. */
 export const whoIsOnline = ({ database, presence }: SiteServer) => {
-  async function lookAt(site_uuid: string) {
-    const online = await presence.find()
-    const people = await database.rows<Person>(sql`
+  const records = keptAnswers<Promise<Person[]>>(SAME_PEOPLE_FOR)
+  const looks = keptAnswers<ReturnType<typeof lookAt>>(FRESH_FOR)
+
+  const findPeople = (site_uuid: string, uids: string[]) =>
+    database.rows<Person>(sql`
       SELECT users.uid, concat_ws(' ', name ->> 'firstname', name ->> 'lastname') AS nm, role_id AS "roleTypeId",
         belongs_to, hand_raised
       FROM users JOIN user_profile ON user_uid = users.uid JOIN user_roles ON user_id = users.uid
-      WHERE users.uid = ANY(${[...online.keys()]}) AND users.site_uuid = ${site_uuid}
+      WHERE users.uid = ANY(${uids}) AND users.site_uuid = ${site_uuid}
       ORDER BY users.id`)
+
+  async function lookAt(site_uuid: string) {
+    const online = await presence.find()
+    const uids = [...online.keys()].sort()
+    const people = await records.of(site_uuid, () => findPeople(site_uuid, uids), String(uids))
     const everybody = people.map(({ hand_raised: _hand, ...one }) => ({ ...one, activity_status: online.get(one.uid) }))
     return {
       everybody,
@@ -35,15 +59,7 @@ export const whoIsOnline = ({ database, presence }: SiteServer) => {
     }
   }
 
-  const looks = new Map<string, { look: ReturnType<typeof lookAt>; until: number }>()
-
-  function recentLook(site_uuid: string) {
-    const recent = looks.get(site_uuid)
-    if (recent && performance.now() < recent.until) return recent.look
-    const look = lookAt(site_uuid)
-    looks.set(site_uuid, { look, until: performance.now() + FRESH_FOR })
-    return look
-  }
+  const recentLook = (site_uuid: string) => looks.of(site_uuid, () => lookAt(site_uuid))
 
   return {
     async find({ caller, site_uuid }: Call) {
@@ -61,7 +77,8 @@ export const whoIsOnline = ({ database, presence }: SiteServer) => {
       if (caller.kind === 'learner' && uid !== caller.uid) throw new Forbidden('Everybody raises the own hand')
       await database.rows(sql`
         UPDATE users SET hand_raised = ${String(status) === 'true'} WHERE uid = ${uid} AND site_uuid = ${site_uuid}`)
-      looks.delete(site_uuid)
+      records.forget(site_uuid)
+      looks.forget(site_uuid)
       return {}
     },
   }

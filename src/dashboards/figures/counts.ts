@@ -1,4 +1,4 @@
-import { findRoleUid } from '@/api/school-records'
+import { findMemberUids, findRoleUid } from '@/api/school-records'
 import { app } from '@/api/server-client'
 import type { Query } from '@/api/services'
 import { useSession } from '@/store/session'
@@ -18,11 +18,8 @@ const notExpired = (at = new Date()) => ({ expiries: { $gte: at } })
 export const countMembers = async (role: 'trainer' | 'learner') =>
   count('user-roles', { role_id: await findRoleUid(role) })
 
-export async function countActiveAccounts(role: 'trainer' | 'learner'): Promise<number> {
-  const query = { $select: ['user_id'], role_id: await findRoleUid(role), $limit: -1 } as const
-  const members = await app.service('user-roles').find({ query })
-  return count('users', { status: true, uid: members.map(({ user_id }) => user_id) })
-}
+export const countActiveAccounts = async (role: 'trainer' | 'learner') =>
+  count('users', { status: true, uid: await findMemberUids(role) })
 
 /** Those that are active, and all. */
 export const countAssignments = () => Promise.all([count('assignment', notExpired()), count('assignment', {})])
