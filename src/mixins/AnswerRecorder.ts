@@ -1,4 +1,4 @@
-import { onScopeDispose, reactive, ref } from 'vue'
+import { inject, onScopeDispose, provide, reactive, ref, type InjectionKey } from 'vue'
 import { socket } from '@/api/server-client'
 import { createUpload } from '@/api/uploads'
 import { silence } from '@/components/media/playing'
@@ -15,16 +15,19 @@ export interface SpokenAnswer {
   state: 'sending' | 'stored' | 'kept here'
 }
 
-/** How each recorder on screen is brought to an end. */
-const handIns = new Set<() => Promise<boolean>>()
-
 /**
  * Ends the recording that runs and sends all that the server lacks: an answer is complete only then. False when a
  * recording could not be sent; the learner has been told.
  */
-export async function recordingsSent(): Promise<boolean> {
-  const sent = await Promise.all([...handIns].map((handIn) => handIn()))
-  return sent.every(Boolean)
+type HandIn = () => Promise<boolean>
+
+const key: InjectionKey<Set<HandIn>> = Symbol('hand-ins')
+
+/** The hand-ins of the recorders within this component. Those of a preview inside it are the preview's own. */
+export function provideHandIns(): Set<HandIn> {
+  const handIns = new Set<HandIn>()
+  provide(key, handIns)
+  return handIns
 }
 
 async function upload(file: Blob): Promise<string> {
@@ -128,10 +131,11 @@ export function useAnswerRecorder(keep?: (uploadId: string, item: number) => unk
     while (underWay.size) await Promise.all(underWay)
     return [...spoken.values()].every(({ state }) => state === 'stored')
   }
-  if (keep) handIns.add(handIn)
+  const handIns = keep && inject(key, undefined)
+  handIns?.add(handIn)
 
   onScopeDispose(() => {
-    handIns.delete(handIn)
+    handIns?.delete(handIn)
     socket.off('connect', sendKept)
     void release()
     spoken.forEach(({ url }) => URL.revokeObjectURL(url))

@@ -120,7 +120,7 @@ export interface ExerciseRules<Answer = unknown> {
   hidesInstruction?: boolean
   /** Buttons of the bar that need no attempt first. Prev is there whatever the options say; Refresh builds it anew. */
   offers?: ('prev' | 'next' | 'finish' | 'refresh')[]
-  /** Told after Submit in place of "Evaluate by your self". */
+  /** What the learner is told after handing it in to people. */
   submittedNotice?: string
   /** "Incorrect! Try again!" stays until it is closed, where the marks would go with it. */
   keepsVerdictUp?: boolean

@@ -1,7 +1,6 @@
 import { ref } from 'vue'
 import { silence } from '@/components/media/playing'
 import { rowsOf, type ExerciseRules } from '@/exercises/contract/contract'
-import { recordingsSent } from '@/mixins/AnswerRecorder'
 import { ask } from '@/mixins/questions'
 import { answerOf } from '../session/answer-of'
 import type { ExerciseSession } from '../session/exercise-session'
@@ -25,9 +24,11 @@ export function useFooterActions(session: ExerciseSession, doLog?: () => Promise
     }
   }
 
+  const recordingsSent = async () => (await Promise.all([...session.handIns].map((handIn) => handIn()))).every(Boolean)
+
   async function makeAttempt() {
     const { visit, type } = session
-    if (!(await whileBusy(recordingsSent()))) return
+    if (session.handIns.size && !(await whileBusy(recordingsSent()))) return
     // Go To may have led elsewhere meanwhile.
     if (!type || visit !== session.visit) return
     try {

@@ -26,7 +26,7 @@ export function footerControls(situation: Situation) {
   const onFirstSlide = !slide?.index
   const onLastSlide = !slide || slide.index >= slide.count - 1
   return {
-    submit: isReady && visit.attempt_but && hasTriesLeft(visit) ? submitLabel(visit) : undefined,
+    submit: isReady && visit.attempt_but && !visit.isFinished && hasTriesLeft(visit) ? submitLabel(visit) : undefined,
     showAnswer: isReady && visit.show_ans_but,
     refresh: isReady && offers.includes('refresh'),
     prev: !isFirst && onFirstSlide && pagefrom !== 'assi-container' && mayGoBack,

@@ -1,4 +1,5 @@
 import { onScopeDispose, reactive, ref } from 'vue'
+import { silence } from '@/components/media/playing'
 import { onBusEvent } from '@/mixins/EventBus'
 import { storage } from '@/store/storage'
 import type { PlayerParameters } from '../session/player-options'
@@ -25,6 +26,7 @@ export function useExam({ isExam, examTime = 0 }: PlayerParameters, doLog: () =>
 
   function endExam(message: ExamEnd) {
     stopClock()
+    silence()
     isStopAsked.value = false
     // What was submitted on this exercise counts, whoever ended the exam.
     written = doLog()

@@ -6,9 +6,16 @@ import { nothingToSubmit, type ExerciseProps, type ExerciseRules } from '@/exerc
 import { exerciseItem } from '@/exercises/contract/exercise-item'
 import { useExercise } from '@/exercises/contract/ExerciseMixin'
 import { pageTypes } from '@/ilt/page-types'
+import { useAnswerRecorder } from '@/mixins/AnswerRecorder'
 import ExContentTask from './ExContentTask.vue'
 
-vi.mock('@/api/server-client', () => ({ client: { on() {} }, app: {}, mediaBaseUrl: () => '' }))
+vi.mock('@/api/server-client', () => ({
+  client: { on() {} },
+  socket: { on() {}, off() {} },
+  app: { SITE_SERVER_URL: '' },
+  mediaBaseUrl: () => '',
+}))
+vi.mock('@/mixins/microphone', () => ({ startRecording: async () => ({ stop: async () => new Blob() }) }))
 // Node would be given the build that renders on a server.
 vi.mock('quasar', () => vi.importActual('quasar/dist/quasar.client.js'))
 
@@ -62,6 +69,18 @@ test('two previews of one asset know nothing of each other', async () => {
   expect(other.textContent).toContain('Say ""')
   await press(other, 'Submit (1 of 3)')
   expect(document.body.textContent).toContain('Please Attempt!')
+})
+
+test('Submit ends the recording of its own preview, and no other', async () => {
+  const speaking = defineComponent(() => {
+    const { recording, toggleRecording } = useAnswerRecorder(() => {}, { isTrial: true })
+    return () => h('button', { onClick: () => toggleRecording(0) }, recording.value === 0 ? 'Stop' : 'Record')
+  })
+  const [one, other] = previews({}, speaking)
+  await press(other, 'Record')
+  await press(one, 'Record', 'Submit')
+  expect(one.textContent).toContain('Record')
+  expect(other.textContent).toContain('Stop')
 })
 
 test('a check that nobody answers costs no try, and leaves the bar as it was', async () => {

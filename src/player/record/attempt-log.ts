@@ -8,7 +8,7 @@ import type { ExerciseSession } from '../session/exercise-session'
 import { recordOf } from './attempt-record'
 
 /** Writes down what was done at the exercise on screen, once for each visit to it. */
-export function useAttemptLog(session: ExerciseSession) {
+export function useAttemptLog(session: ExerciseSession, { isExam = false } = {}) {
   const { insertLog } = useActivityLog()
   let isTold = false
 
@@ -45,9 +45,13 @@ export function useAttemptLog(session: ExerciseSession) {
       .catch((error) => console.warn('The record is written, but the step after it failed', error))
   }
 
-  /** Whoever closes the page instead of pressing Next keeps what was submitted, once nothing more can be tried. */
+  /**
+   * Whoever closes the page instead of pressing Next keeps what was submitted, once nothing more can be tried. An exam
+   * is not opened again, so there every try is the last.
+   */
   function logWhatIsDone() {
-    if (session.visit.isFinished) void doLog()
+    const { isFinished, kept } = session.visit
+    if (isFinished || (isExam && kept.length)) void doLog()
   }
   onBusEvent('before-sign-out', logWhatIsDone)
   // The browser's tab is closed, or loaded anew: the record waits on the device.

@@ -4,6 +4,7 @@ import { computed, onScopeDispose, reactive, ref } from 'vue'
 import { within } from '@/api/within'
 import { silence } from '@/components/media/playing'
 import { provideExerciseHost } from '@/exercises/contract/exercise-host'
+import { provideHandIns } from '@/mixins/AnswerRecorder'
 import { useCourses } from '@/store/courses'
 import { createExercises } from '@/store/exercises'
 import { hasRole } from '@/store/who'
@@ -98,6 +99,7 @@ export function useExerciseSession(parameters: PlayerParameters, { isPreview = f
     bus,
     offerBarRoom: (room: HTMLElement | null) => (barRoom.value = room),
     slide,
+    handIns: provideHandIns(),
 
     exercises,
     exCounter,
