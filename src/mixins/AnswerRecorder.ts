@@ -141,5 +141,5 @@ export function useAnswerRecorder(keep?: (uploadId: string, item: number) => unk
     spoken.forEach(({ url }) => URL.revokeObjectURL(url))
   })
 
-  return { recording, isOpening, spoken, toggleRecording, forget, sendAgain: send }
+  return { recording, isOpening, spoken, toggleRecording, forget, handIn, sendAgain: send }
 }
