@@ -1,5 +1,5 @@
 import { randomBytes } from 'node:crypto'
-import { type Presence, watchPresence } from './access/presence'
+import { type Presence, watchPresence } from './access/sessions/presence'
 import { type Database, openDatabase } from './database/connection'
 import { useTimeZone } from './database/log-sums'
 import { migrate } from './database/migrations'

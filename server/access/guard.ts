@@ -11,7 +11,7 @@ import type { Application, HookContext, NextFunction } from '@feathersjs/feather
 import type { SiteServer } from '../site-server'
 import { mayCall } from './access'
 import { type Caller, type OpenCall } from './caller'
-import { knownCaller, lookUpCaller } from './look-ups'
+import { knownCaller, lookUpCaller } from './sessions/look-ups'
 import { checkForm } from './well-formed'
 
 /** Screens ask these again and again by themselves. */

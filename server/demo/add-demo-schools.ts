@@ -1,6 +1,6 @@
 import { freshDefinitions } from '@records/fresh-school'
 import type { SiteConfig } from '@records/site-config'
-import { hashPassword } from '../access/passwords'
+import { hashPassword } from '../access/secrets/passwords'
 import type { Database } from '../database/connection'
 import { updateRecords } from '../database/records'
 import { raw, sql } from '../database/sql'

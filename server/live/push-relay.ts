@@ -1,7 +1,7 @@
 import { BadGateway, BadRequest, FeathersError, Forbidden, NotAuthenticated, NotImplemented } from '@feathersjs/errors'
 import type { Context, Middleware } from 'koa'
 import { findCaller } from '../access/caller'
-import { sessionOf } from '../access/sign-in'
+import { sessionOf } from '../access/sessions/sign-in'
 import { readBody } from '../read-body'
 import type { SiteServer } from '../site-server'
 

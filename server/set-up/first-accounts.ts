@@ -1,7 +1,7 @@
 import { createHmac, randomBytes } from 'node:crypto'
 import type { BuiltInRole } from '@records/built-in-roles'
 import type { User } from '@records/user'
-import { hashPassword } from '../access/passwords'
+import { hashPassword } from '../access/secrets/passwords'
 import type { Database } from '../database/connection'
 import { sql } from '../database/sql'
 import { roleUid, seedUid } from '../fresh-site'

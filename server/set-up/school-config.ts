@@ -1,5 +1,5 @@
 import { setUpDefinitions } from '@records/fresh-school'
-import { digestOf } from '../access/keys'
+import { digestOf } from '../access/secrets/keys'
 import { json, sql } from '../database/sql'
 import { storeDefinitions } from '../fresh-site'
 import { completeSiteConfig } from '../services/school/complete-site-config'

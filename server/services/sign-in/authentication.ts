@@ -9,8 +9,8 @@ import {
   findByPassword,
   findByToken,
   whyRefused,
-} from '../../access/sign-in'
-import { limitTries } from '../../access/tries'
+} from '../../access/sessions/sign-in'
+import { limitTries } from '../../access/secrets/tries'
 import { endSetUp } from '../../set-up/window'
 import type { SiteServer } from '../../site-server'
 

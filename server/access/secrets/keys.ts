@@ -1,6 +1,6 @@
 import { createHash, timingSafeEqual } from 'node:crypto'
-import type { Database } from '../database/connection'
-import { sql } from '../database/sql'
+import type { Database } from '../../database/connection'
+import { sql } from '../../database/sql'
 
 /** What the server keeps of a long key that machines show; people's passwords need a slower hash. */
 export const digestOf = (...key: unknown[]) => createHash('sha256').update(JSON.stringify(key)).digest('hex')

@@ -1,6 +1,6 @@
 import { TooManyRequests } from '@feathersjs/errors'
-import type { Database } from '../database/connection'
-import { sql } from '../database/sql'
+import type { Database } from '../../database/connection'
+import { sql } from '../../database/sql'
 
 interface Limit {
   minutes: number

@@ -1,8 +1,8 @@
 import type { SiteConfig } from '@records/site-config'
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { sql } from '../database/sql'
-import { startTestServer } from '../testing'
-import { digestOf } from './keys'
+import { sql } from '../../database/sql'
+import { startTestServer } from '../../testing'
+import { digestOf } from '../secrets/keys'
 
 let server: Awaited<ReturnType<typeof startTestServer>>
 let incharge: Awaited<ReturnType<typeof server.signIn>>

@@ -1,7 +1,7 @@
-import type { Database } from '../database/connection'
-import { json, sql } from '../database/sql'
-import type { Settings } from '../settings'
-import type { Connection } from './caller'
+import type { Database } from '../../database/connection'
+import { json, sql } from '../../database/sql'
+import type { Settings } from '../../settings'
+import type { Connection } from '../caller'
 
 const IDLE_AFTER = 5 * 60_000
 /** Others hear of whoever comes or goes after the short time, and that this process lives after the long one. */

@@ -1,7 +1,7 @@
 import { Type } from '@feathersjs/typebox'
 import { HIDDEN_ANSWER, SECURITY_QUESTIONS } from '@records/security-questions'
 import { SecurityQuestion } from '@records/user'
-import { checkValue } from '../database/records'
+import { checkValue } from '../../database/records'
 import { hashPassword } from './passwords'
 
 const Answers = Type.Array(SecurityQuestion)
