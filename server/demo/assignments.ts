@@ -179,7 +179,7 @@ export async function giveAssignment(database: Database, teaching: Teaching, ass
       tags: { tags: [] },
       tasktype: assets[0]?.content.content.info.asset_type_alias === 'BOOK' ? 'library' : 'assets',
       product_uid: demoProduct.productId,
-      data1: { exersices: uidsOf(assets), evaluationExe: uidsOf(forTeacher) },
+      data1: { exersices: uidsOf(assets), evaluationExe: uidsOf(assets.filter((asset) => forTeacher.includes(asset))) },
       estimated_time: secondsOf(assets),
     })
     exercises.push(...assets.map((asset) => ({ taskID, asset })))
