@@ -37,7 +37,7 @@ const oneByOne = [
     settings: { PLAYWRIGHT_JSON_OUTPUT_FILE: `${reports}/browser.json` },
   },
 ]
-const { TEST_DATABASE_URL, ...environment } = process.env
+const { TEST_DATABASE_URL } = process.env
 if (TEST_DATABASE_URL) {
   oneByOne.push({
     name: 'postgresql',
@@ -60,7 +60,7 @@ process.exit(total.failed ? 1 : 0)
  */
 async function run({ name, command, settings }) {
   const start = performance.now()
-  const child = spawn(command, { shell: true, env: { ...environment, ...settings }, stdio: ['ignore', 'pipe', 'pipe'] })
+  const child = spawn(command, { shell: true, env: { ...process.env, ...settings }, stdio: ['ignore', 'pipe', 'pipe'] })
   let output = ''
   for (const stream of [child.stdout, child.stderr]) stream.on('data', (text) => (output += text))
   const status = await new Promise((resolve) => child.on('close', resolve))

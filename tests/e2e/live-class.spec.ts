@@ -1,12 +1,11 @@
 import type { Page } from '@playwright/test'
 import { accessibilityFaults } from './accessibility'
 import { expect, test } from './school'
+import { press } from './steps/screen'
 
 // A server of its own: an invitation would lead the learners of other tests away.
 test.use({ serverSettings: [{ PUSH_TITLE: 'Live class' }, { scope: 'worker' }] })
 test.skip(({ isMobile }) => isMobile, 'One of the learners has a phone')
-
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
 
 async function create(teacher: Page, name: string, kind: string, ...learners: string[]) {
   await teacher.getByLabel('Session Name').fill(name)

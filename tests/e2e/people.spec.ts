@@ -5,8 +5,9 @@ import { text } from 'node:stream/consumers'
 import type { Page } from '@playwright/test'
 import { SMTPServer } from 'smtp-server'
 import { accessibilityFaults } from './accessibility'
-import { choose as select, field, press, sees } from './office/office'
 import { expect, test as inSchool } from './school'
+import { chooseAction, enterPasscode, importFile, logIn, readPasscode, setCredentials } from './steps/people'
+import { choose, field, press, sees } from './steps/screen'
 
 const mails: { to?: string; message: string }[] = []
 
@@ -37,27 +38,9 @@ async function openUsers(page: Page, tile: string) {
   await expect(page.getByRole('heading', { name: `Users: ${tile}` })).toBeVisible()
 }
 
-/** A button of the heading; on a phone, an entry of its menu. */
-async function choose(page: Page, name: string) {
-  if ((page.viewportSize()?.width ?? 0) >= 768) return press(page, name)
-  await press(page, 'Actions')
-  await page.getByRole('menuitem', { name }).click()
-}
-
 async function downloaded(page: Page, action: () => Promise<unknown>) {
   const [download] = await Promise.all([page.waitForEvent('download'), action()])
   return { name: download.suggestedFilename(), text: await readFile(await download.path(), 'utf8') }
-}
-
-async function importFile(page: Page, content: string) {
-  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), choose(page, 'Import Users')])
-  await chooser.setFiles({ name: 'people.csv', mimeType: 'text/csv', buffer: Buffer.from(content) })
-}
-
-async function logIn(page: Page, name: string, password: string) {
-  await field(page, 'User Name').fill(name)
-  await field(page, 'Password').fill(password)
-  await press(page, 'Login')
 }
 
 test('learners are imported from the template, refused rows are reported; one is deleted, brought back, and deleted for good', async ({
@@ -66,7 +49,7 @@ test('learners are imported from the template, refused rows are reported; one is
 }) => {
   await signIn('incharge')
   await openUsers(page, 'Learner')
-  const template = await downloaded(page, () => choose(page, 'Download Template'))
+  const template = await downloaded(page, () => chooseAction(page, 'Download Template'))
   await importFile(page, template.text)
   await sees(page, 'CSV Uploaded Suceessfully')
 
@@ -86,7 +69,7 @@ test('learners are imported from the template, refused rows are reported; one is
     text: 'No,Name,Class,Username,Error Message\n1,Omar  Ali,IV-B,Learner1,Username is already exists\n',
   })
 
-  await select(page, 'Select Class', 'IV-B')
+  await choose(page, 'Select Class', 'IV-B')
   await press(page, 'Go')
   await sees(page, 'Total: 5')
   await page.getByLabel('Select Isha Rao').check()
@@ -96,7 +79,7 @@ test('learners are imported from the template, refused rows are reported; one is
   for (const name of ['Deactivated Users', 'Isha Rao IV-B', 'Activate User', 'Agree']) await press(page, name)
   await sees(page, 'User activated successfully!')
   await press(page, 'Close')
-  await select(page, 'Select Class', 'IV-B')
+  await choose(page, 'Select Class', 'IV-B')
   await press(page, 'Go')
   await page.getByLabel('Select Isha Rao').check()
   await press(page, 'delete')
@@ -104,7 +87,7 @@ test('learners are imported from the template, refused rows are reported; one is
   await field(page, 'Enter Text').fill(' delete-users ')
   await press(page, 'OK')
   await sees(page, 'Total: 4')
-  const exported = await downloaded(page, () => choose(page, 'Export Users'))
+  const exported = await downloaded(page, () => chooseAction(page, 'Export Users'))
   expect(exported.text).toContain('Rahul K Joshi,rahul_iv_b@green,,IV->B\n')
   expect(exported.text).not.toContain('Isha')
 
@@ -122,7 +105,7 @@ test('a new trainer comes in by pass code, proves an address, recovers the passw
   test.skip(project.name !== 'phone', 'Once is enough for this long road')
   await signIn('incharge')
   await openUsers(office, 'Trainer')
-  await choose(office, 'Add User')
+  await chooseAction(office, 'Add User')
   await field(office, 'First Name*').fill('Nisha')
   await field(office, 'Last Name').fill('Gill')
   for (const address of ['Nisha@home.example', 'nisha@school.example']) {
@@ -130,26 +113,18 @@ test('a new trainer comes in by pass code, proves an address, recovers the passw
     await office.keyboard.press('Enter')
   }
   await press(office, 'Save')
-  await office.getByRole('button', { name: 'Nisha Gill' }).click()
-  const passcode = /\w{8}/.exec(await office.getByRole('definition').last().innerText())?.[0] ?? ''
+  const passcode = await readPasscode(office, 'Nisha Gill')
 
   const page = await browser.newPage({ baseURL: server, viewport: office.viewportSize() })
   const frames: string[] = []
   page.on('websocket', (socket) => socket.on('framereceived', ({ payload }) => frames.push(String(payload))))
-  async function validate() {
-    await press(page, 'New User')
-    await field(page, 'Passcode').fill(passcode)
-    await press(page, 'Validate')
-  }
   await page.goto('/')
-  await validate()
-  await field(page, 'Set User Name').fill('trainer1')
-  for (const label of ['Set Password', 'Repeat Password']) await field(page, label).fill('lotus 3 ')
-  await press(page, 'Save')
+  await enterPasscode(page, passcode)
+  await setCredentials(page, 'trainer1', 'lotus 3 ')
   await sees(page, 'Username already exists; please use a different username')
   await field(page, 'Set User Name').fill('Ni.sha')
   await press(page, 'Save')
-  await validate()
+  await enterPasscode(page, passcode)
   await sees(page, 'Please enter valid passcode')
   await press(page, 'Cancel')
   await logIn(page, 'nisha', 'lotus 3 ')

@@ -1,24 +1,15 @@
 import type { Page } from '@playwright/test'
 import { demoProducts } from '../../../server/demo/course'
 import { expect } from '../school'
-import { choose, field, isAccessible, press, sees, test } from './office'
+import { changeNode, openEditor } from '../steps/classes'
+import { enterPasscode, setCredentials } from '../steps/people'
+import { choose, field, press, sees } from '../steps/screen'
+import { isAccessible, test } from './office'
 
 test.skip(({ isMobile }) => isMobile, 'Each of these starts a server of its own')
 
 /** The names in the tree, as they follow each other. */
 const showsTree = (page: Page, names: string) => expect(page.locator('.node > .name')).toHaveText(names.split(', '))
-
-async function openEditor(page: Page) {
-  await page.goto('/#/schoolManagment')
-  await press(page, 'Edit Class Hierarchy')
-  await press(page, 'Confirm')
-}
-
-async function change(page: Page, node: string, action: string) {
-  await press(page, `Change ${node}`)
-  await page.getByRole('radio', { name: action }).click()
-  await press(page, 'OK')
-}
 
 async function addMembers(page: Page, ...members: string[]) {
   for (const member of members) {
@@ -54,8 +45,8 @@ test('a school is generated, and its classes are named from an enumeration', asy
   await isAccessible(page)
 
   await openEditor(page)
-  await change(page, 'I', 'Add Node/Branch')
-  await change(page, 'I', 'Edit Enumeration')
+  await changeNode(page, 'I', 'Add Node/Branch')
+  await changeNode(page, 'I', 'Edit Enumeration')
   await choose(page, 'Enumeration', 'Planets')
   await page.getByRole('dialog').getByRole('button', { name: 'Update' }).click()
   await press(page, 'OK')
@@ -88,12 +79,8 @@ test('a school is generated, and its classes are named from an enumeration', asy
   const accounts = await office.find('users', { passcode: { $ne: '' } })
   expect(accounts).toHaveLength(3)
   await page.goto('/')
-  await press(page, 'New User')
-  await field(page, 'Passcode').fill(String(accounts[0]?.passcode))
-  await press(page, 'Validate')
-  await field(page, 'Set User Name').fill('tara')
-  for (const label of ['Set Password', 'Repeat Password']) await field(page, label).fill('green-1234')
-  await press(page, 'Save')
+  await enterPasscode(page, String(accounts[0]?.passcode))
+  await setCredentials(page, 'tara', 'green-1234')
   await expect(page.getByRole('button', { name: 'Login' })).toBeVisible()
   await signIn('tara')
   await page.goto('/#/view-profile')

@@ -31,14 +31,4 @@ export const test = inSchool.extend<{ office: Awaited<ReturnType<typeof openOffi
   },
 })
 
-export const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
-export const field = (page: Page, label: string) => page.getByLabel(label, { exact: true })
-export const sees = (page: Page, words: string) => expect(page.getByText(words).first()).toBeVisible()
 export const isAccessible = async (page: Page) => expect(await accessibilityFaults(page, 'main')).toEqual([])
-
-export async function choose(page: Page, label: string, ...options: string[]) {
-  await page.getByRole('combobox', { name: label }).click()
-  for (const name of options) await page.getByRole('option', { name, exact: true }).click()
-  await page.keyboard.press('Escape')
-  await expect(page.getByRole('listbox')).toBeHidden()
-}

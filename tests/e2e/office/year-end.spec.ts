@@ -1,22 +1,10 @@
-import type { Page } from '@playwright/test'
 import { expect } from '../school'
-import { choose, field, isAccessible, press, sees, test } from './office'
+import { changeNode, moveAll, openEditor, takeTermStep } from '../steps/classes'
+import { logIn } from '../steps/people'
+import { choose, field, press, sees } from '../steps/screen'
+import { isAccessible, test } from './office'
 
 test.skip(({ isMobile }) => !isMobile, 'Once is enough for this long road')
-
-async function takeStep(page: Page, step: string) {
-  await page.goto('/#/hDashboard')
-  for (const tile of ['School', 'Term Closing', step]) await press(page, tile)
-}
-
-async function moveAll(page: Page, from: string, to: string) {
-  await choose(page, 'From:', from)
-  await field(page, 'Select All').check()
-  await choose(page, 'Move to:', to)
-  await press(page, 'move')
-  await press(page, 'yes')
-  await sees(page, 'No learner found in this class')
-}
 
 test('a term is closed and the next one opened, with nobody lost and nobody locked out', async ({
   page,
@@ -32,23 +20,17 @@ test('a term is closed and the next one opened, with nobody lost and nobody lock
   await call('patch', 'user-profile', deactivated?.id, { belongs_to: 'rbtn_school_0_iv_b' })
 
   await signIn('incharge')
-  await page.goto('/#/schoolManagment')
-  await press(page, 'Edit Class Hierarchy')
-  await press(page, 'Confirm')
-  await press(page, 'Change V')
-  await page.getByRole('radio', { name: 'Add Node/Branch' }).click()
-  await press(page, 'OK')
+  await openEditor(page)
+  await changeNode(page, 'V', 'Add Node/Branch')
   await press(page, 'Update')
   await page.waitForURL('**/schoolManagment')
 
-  await takeStep(page, 'Stop Term')
+  await takeTermStep(page, 'Stop Term')
   await press(page, 'Confirm')
   await expect.poll(() => person('Aarav')).toMatchObject({ status: 'pending' })
   const learner = await browser.newPage({ baseURL })
   await learner.goto('/')
-  await field(learner, 'User Name').fill('learner1@green')
-  await field(learner, 'Password').fill('green-1234')
-  await press(learner, 'Login')
+  await logIn(learner, 'learner1@green', 'green-1234')
   await sees(learner, 'Site term stopped')
 
   await page.goto('/#/termCloseDash')
@@ -56,7 +38,7 @@ test('a term is closed and the next one opened, with nobody lost and nobody lock
   await sees(page, 'New term not ready for activation')
   await isAccessible(page)
 
-  await takeStep(page, 'Promote')
+  await takeTermStep(page, 'Promote')
   await moveAll(page, 'IV-A', 'V-A')
   await moveAll(page, 'IV-B', 'V-A')
   await choose(page, 'From:', 'V-A')
@@ -66,7 +48,7 @@ test('a term is closed and the next one opened, with nobody lost and nobody lock
   await expect(page.getByRole('listitem').filter({ hasText: 'Patel Dev' })).toContainText('Kept back')
   await isAccessible(page)
 
-  await takeStep(page, 'Passout')
+  await takeTermStep(page, 'Passout')
   await choose(page, 'Standard', 'V')
   await choose(page, 'Divisions', 'A', 'B')
   await isAccessible(page)
@@ -74,7 +56,7 @@ test('a term is closed and the next one opened, with nobody lost and nobody lock
   await sees(page, 'All learners promoted')
   expect(await person('Riya')).toMatchObject({ status: 'passout' })
 
-  await takeStep(page, 'Distribute Learners')
+  await takeTermStep(page, 'Distribute Learners')
   await page.getByRole('radio', { name: 'V', exact: true }).click()
   await sees(page, 'Select Learners [7]')
   await field(page, 'All').check()
@@ -86,7 +68,7 @@ test('a term is closed and the next one opened, with nobody lost and nobody lock
 
   await page.goto('/#/hDashboard')
   await press(page, 'Cancel')
-  await takeStep(page, 'Activate Term')
+  await takeTermStep(page, 'Activate Term')
   await field(page, 'Academic Name').fill('Next year')
   await press(page, 'Add')
   await sees(page, 'Please Select valid date.')

@@ -5,6 +5,7 @@ import { join } from 'node:path'
 import { promisify } from 'node:util'
 import { expect, type Page } from '@playwright/test'
 import type { CourseJson } from '@records/product'
+import { logIn } from '../steps/people'
 
 export const SERVER = 'node dist/server/main.js'
 
@@ -42,9 +43,7 @@ export async function writeNextVersion(dataFolder: string): Promise<void> {
 }
 
 export async function signInAs(page: Page, username: string, password: string): Promise<void> {
-  await page.getByLabel('User Name').fill(username)
-  await page.getByLabel('Password').fill(password)
-  await page.getByRole('button', { name: 'Login' }).click()
+  await logIn(page, username, password)
   await page.waitForURL('**/#/dashboard')
 }
 
