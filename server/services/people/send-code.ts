@@ -11,7 +11,7 @@ const PATIENCE = 15_000
 
 type Way = Pick<ContactVerification['data'], 'site_uuid' | 'contact_type'>
 
-export interface CodeSender {
+interface CodeSender {
   /** What it does with a code. */
   status: 'sent' | 'filed'
   send(to: string, text: string): Promise<void>

@@ -13,7 +13,7 @@ const STAFF_COLUMNS = [...PARENT_COLUMNS, 'Designation'] as const
 
 type Column = (typeof LEARNER_COLUMNS | typeof STAFF_COLUMNS)[number]
 /** A line of the file, by its columns. */
-export type Cells = Partial<Record<Column, string>>
+type Cells = Partial<Record<Column, string>>
 
 /** The header of the import file of a role, by the role's title. */
 export function columnsOf(role: string): readonly Column[] {
