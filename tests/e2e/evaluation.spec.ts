@@ -1,4 +1,3 @@
-import type { Page } from '@playwright/test'
 import type { AttemptLog, BookOutcome } from '@records/user-log'
 import { lostKite } from '../../server/demo/assets/books/the-lost-kite'
 import type { DemoAsset } from '../../server/demo/assets/demo-asset'
@@ -10,34 +9,7 @@ import { giveHomework } from './homework'
 import { openScreen } from './open-screen'
 import { expect, test } from './school'
 import { signedInCalls } from './site-calls'
-
-const row = (page: Page, name: string) => page.getByRole('listitem').getByRole('button', { name })
-
-async function goTo(page: Page, ...rows: string[]) {
-  await page.goto('/#/evaluateTask')
-  for (const name of rows) await row(page, name).click()
-}
-
-async function rate(page: Page, of: string, label: string) {
-  await page.getByLabel(`Rating of ${of}`, { exact: true }).click()
-  await page.getByRole('option', { name: label, exact: true }).click()
-  await expect(page.getByRole('listbox')).toBeHidden()
-}
-
-/** Presses a button, and answers the id of the upload that is then heard. */
-async function hear(page: Page, button: string) {
-  await page.evaluate(() => document.querySelectorAll('audio').forEach((sound) => sound.pause()))
-  const heard = page.evaluate(
-    () =>
-      new Promise<string>((resolve) =>
-        document.addEventListener('playing', ({ target }) => resolve((target as HTMLAudioElement).src), true),
-      ),
-  )
-  await page.getByRole('button', { name: button, exact: true }).click()
-  return (await heard).split('/').pop()
-}
-
-const save = (page: Page) => page.getByRole('button', { name: 'Save' }).click()
+import { goTo, hear, rate, row, save } from './steps/evaluation'
 
 /** The teacher sets an exercise that she will evaluate herself. */
 async function homework(server: string, title: string, exercise: DemoAsset) {

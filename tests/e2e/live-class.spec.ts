@@ -55,7 +55,8 @@ test('a teacher leads two learners through every kind of live session', async ({
   await expect(page.getByRole('group')).toHaveCount(2)
   await expect(page.getByText('Not joined')).toHaveCount(0)
   await aarav.getByPlaceholder('Type here').fill(' <b>Hello</b> ')
-  await press(aarav, 'Send')
+  await aarav.keyboard.press('Enter')
+  await expect(aarav.getByPlaceholder('Type here')).toBeFocused()
   for (const screen of [page, diya]) await expect(screen.getByRole('log')).toHaveText('learner1<b>Hello</b>')
   await destroy()
 

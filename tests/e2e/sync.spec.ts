@@ -1,5 +1,4 @@
 import type { Page } from '@playwright/test'
-import type { AttemptLog } from '@records/user-log'
 import { sql } from '../../server/database/sql'
 import { atTheBookshop } from '../../server/demo/assets/recording/recording-at-the-bookshop'
 import { greenValley } from '../../server/demo/green-valley'
@@ -13,6 +12,7 @@ import { expect, test } from './school'
 import { SERVER, signInAs } from './set-up/new-school'
 import { signedInCalls } from './site-calls'
 import { startSiteServer } from './site-server'
+import { goTo, hear, rate, save } from './steps/evaluation'
 
 test.skip(({ hasTouch }) => hasTouch, 'The width does not matter')
 
@@ -45,11 +45,12 @@ test('a learner records at school, the trainer rates it on the hosted server, an
   toStop.push(own.stop)
 
   const atSchool = await signedInCalls(own.address, 'trainer1')
-  const target = await giveHomework(atSchool, 'learner1', [atTheBookshop], { title: 'Speak up' })
+  const data1 = { exersices: [atTheBookshop.asset_uid], evaluationExe: [atTheBookshop.asset_uid] }
+  await giveHomework(atSchool, 'learner1', [atTheBookshop], { title: 'Ask for a book' }, { data1 })
   atSchool.close()
   const learner = handsOf(await open(page, own.address, 'learner1'), false)
   await press(page, 'Assignment')
-  await press(page, 'Speak up')
+  await press(page, 'Ask for a book')
   for (const row of [0, 1]) await learner.speak(row)
   await learner.press('Submit')
   for (const row of [0, 1]) await learner.main.getByRole('radiogroup').nth(row).getByRole('radio').last().click()
@@ -64,20 +65,21 @@ test('a learner records at school, the trainer rates it on the hosted server, an
   }
   await sync()
 
-  const trainer = await signedInCalls(hosted.address, 'trainer1')
-  const found = await trainer.call('find', 'user-logs', { verb: 'attemptAssignment', target })
-  const { id, outcome } = found.data[0] as unknown as AttemptLog
-  const recording = `/media/userUploadedData/${[outcome.userAnswer?.[0]?.ans].flat(2)[0]}`
-  const [heard, spoken] = await Promise.all([hosted, own].map(({ address }) => page.request.get(address + recording)))
-  expect(heard?.headers()['content-type']).toContain('audio/wav')
-  expect(await heard?.body()).toEqual(await spoken?.body())
-  const rating = { isEvaluated: 'complete', teacherEval: ['good', 'good'], genericScore: 0.8 }
-  await trainer.call('patch', 'user-logs', id, { outcome: { ...outcome, ...rating } })
-  trainer.close()
+  const trainer = await open(await browser.newPage(), hosted.address, 'trainer1')
+  await goTo(trainer, 'Ask for a book', atTheBookshop.asset_name, 'Aarav')
+  for (const answer of ['answer 1', 'answer 2']) {
+    const recording = `/media/userUploadedData/${await hear(trainer, `Play ${answer}`)}`
+    const [heard, spoken] = await Promise.all([hosted, own].map(({ address }) => page.request.get(address + recording)))
+    expect(await heard?.body()).toEqual(await spoken?.body())
+    await rate(trainer, answer, 'Good')
+  }
+  await save(trainer)
+  await expect(trainer.getByText('Evaluation Complete')).toBeVisible()
+  await trainer.close()
 
   await sync()
   await page.goto(`${own.address}/#/assignmentReport`)
-  await press(page, /Speak up/)
+  await press(page, /Ask for a book/)
   await expect(page.getByRole('button', { name: /Score: 0\.80?:\s+80/ })).toBeVisible()
 
   await sync()

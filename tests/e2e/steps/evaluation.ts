@@ -1,0 +1,29 @@
+import { expect, type Page } from '@playwright/test'
+
+export const row = (page: Page, name: string) => page.getByRole('listitem').getByRole('button', { name })
+
+export async function goTo(page: Page, ...rows: string[]) {
+  await page.goto(new URL('/#/evaluateTask', page.url()).href)
+  for (const name of rows) await row(page, name).click()
+}
+
+export async function rate(page: Page, of: string, label: string) {
+  await page.getByLabel(`Rating of ${of}`, { exact: true }).click()
+  await page.getByRole('option', { name: label, exact: true }).click()
+  await expect(page.getByRole('listbox')).toBeHidden()
+}
+
+/** Presses a button, and answers the id of the upload that is then heard. */
+export async function hear(page: Page, button: string) {
+  await page.evaluate(() => document.querySelectorAll('audio').forEach((sound) => sound.pause()))
+  const heard = page.evaluate(
+    () =>
+      new Promise<string>((resolve) =>
+        document.addEventListener('playing', ({ target }) => resolve((target as HTMLAudioElement).src), true),
+      ),
+  )
+  await page.getByRole('button', { name: button, exact: true }).click()
+  return (await heard).split('/').pop()
+}
+
+export const save = (page: Page) => page.getByRole('button', { name: 'Save' }).click()
