@@ -3,9 +3,12 @@ import { expect, test } from './year/year'
 
 test('The slowest of the three lists of waiting work behind a year of records', async ({ page, signIn }) => {
   await signIn('teacher1')
-  const firstRow = page.getByRole('main').getByRole('listitem').first()
+  // From a quiet screen: the dashboard's charts would be timed too.
+  await page.goto('/#/view-profile')
+  await page.reload({ waitUntil: 'networkidle' })
+  const firstRow = page.getByRole('region', { name: 'Evaluate Assignments' }).getByRole('listitem').first()
   const times = []
-  let open = () => page.getByRole('button', { name: 'Evaluate', exact: true }).click()
+  let open = (): Promise<unknown> => page.goto('/#/evaluateTask')
   for (const list of ['evaluateTask', 'evaluateTaskAssets', 'evaluateTaskAssetsLearner']) {
     const start = performance.now()
     await open()
