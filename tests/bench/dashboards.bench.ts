@@ -67,13 +67,12 @@ test('200 open dashboards ask who is online', async ({ server, serverProcess }) 
   const [learners, teachers] = [await numbered(server, 'pupil', 180), await numbered(server, 'teacher', 20)]
 
   let isOver = false
-  async function poll(ask: () => Promise<unknown>, pause = 1000) {
-    await setTimeout(Math.random() * pause)
-    while (!isOver) await ask().then(() => setTimeout(pause))
+  async function poll(ask: () => Promise<unknown>) {
+    await setTimeout(Math.random() * 1000)
+    while (!isOver) await ask().then(() => setTimeout(1000))
   }
   const polls = [
-    ...learners.map(({ call }) => poll(() => call('find', 'who-is-online', {}), 2000)),
-    ...teachers.map(({ call }) => poll(() => call('find', 'who-is-online', {}))),
+    ...[...learners, ...teachers].map(({ call }) => poll(() => call('find', 'who-is-online', {}))),
     ...teachers.map(({ call }) => poll(() => call('get', 'who-is-online', 1, {}))),
   ]
   /** In hundredths of a second. */
