@@ -8,5 +8,4 @@ export const platform = {
   isDesktopShell: phoneBridge === undefined && desktopShell !== undefined,
   isMobileWeb: Platform.is.mobile === true,
   idDesktop: Platform.is.desktop === true,
-  hasTouch: Platform.has.touch,
 }

@@ -2,12 +2,7 @@ import type { RouteRecordRaw } from 'vue-router'
 import { screen } from '@/store/screens'
 
 export const framedRoutes: RouteRecordRaw[] = [
-  {
-    path: '/dashboard',
-    name: 'dashboard',
-    meta: { title: 'Dashboard' },
-    component: () => import('./Dashboard.vue'),
-  },
+  screen('Dashboard', '/dashboard', () => import('./Dashboard.vue')),
   screen('Send Notifications', '/send-notification', () => import('./notices/SendNotification.vue')),
   screen('Dashboard: Learner', '/lDashboard', () => import('./learner/StudentDashboard.vue')),
   screen('Dashboard: Incharge', '/hDashboard', () => import('./incharge/HodeDashboard.vue')),

@@ -39,7 +39,7 @@ export function useRoleOnline() {
     }
   }
 
-  return { fetchRoleId, totalUserOnline }
+  return { totalUserOnline }
 }
 
 /** Who is online, kept up to date for as long as the screen lives. */

@@ -1,10 +1,3 @@
-import type { RouteRecordRaw } from 'vue-router'
+import { screen } from '@/store/screens'
 
-export const openRoutes: RouteRecordRaw[] = [
-  {
-    path: '/ex-content-page',
-    name: 'ex-content-page',
-    meta: { title: 'Exercise' },
-    component: () => import('./page/ExContentPage.vue'),
-  },
-]
+export const openRoutes = [screen('Exercise', '/ex-content-page', () => import('./page/ExContentPage.vue'))]

@@ -2,7 +2,7 @@ import type { RouteRecordRaw } from 'vue-router'
 import { screen } from '@/store/screens'
 
 export const framedRoutes: RouteRecordRaw[] = [
-  { path: '/school-setup', meta: { title: 'School Setup' }, component: () => import('./hierarchy/SchoolSetup.vue') },
+  screen('School Setup', '/school-setup', () => import('./hierarchy/SchoolSetup.vue')),
   screen('Edit Site Config', '/editSiteConfig', () => import('./hierarchy/EditSiteConfig.vue')),
   screen('School Management', '/schoolManagment', () => import('./hierarchy/SchoolManagment.vue')),
   screen('Import Product', '/importProducts', () => import('./packages/ImportProducts.vue')),

@@ -1,5 +1,6 @@
 import type { DefRecord } from '@records/def-record'
 import type { SiteConfig } from '@records/site-config'
+import { errorCode } from '@/api/refusals'
 import { app } from '@/api/server-client'
 import type { Page, Query } from '@/api/services'
 import { serverIdentity } from '@/api/server-state'
@@ -12,7 +13,7 @@ export async function schoolOfServer(): Promise<SiteConfig | null> {
     if (!school) throw new Error('The server does not say which school it serves')
     return school
   } catch (error) {
-    if ((error as { code?: number }).code === 404) return null
+    if (errorCode(error) === 404) return null
     throw error
   }
 }

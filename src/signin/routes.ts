@@ -1,27 +1,19 @@
 import type { RouteRecordRaw } from 'vue-router'
 import { screen } from '@/store/screens'
+import type { LegalText } from './legal/LegalPanel.vue'
 import Login from './Login.vue'
 
+const legalPage = (title: string, path: string, text: LegalText): RouteRecordRaw => ({
+  ...screen(title, path, () => import('./legal/LegalPage.vue')),
+  props: { text },
+})
+
 export const openRoutes: RouteRecordRaw[] = [
+  // Part of the first load.
   { path: '/', name: 'login', meta: { title: 'Login' }, component: Login },
-  {
-    path: '/disclaimer',
-    meta: { title: 'Disclaimer' },
-    component: () => import('./legal/LegalPage.vue'),
-    props: { text: 'Disclaimer' },
-  },
-  {
-    path: '/termsandcondition',
-    meta: { title: 'Terms and conditions' },
-    component: () => import('./legal/LegalPage.vue'),
-    props: { text: 'Termsandcondition' },
-  },
-  {
-    path: '/privacypolicy',
-    meta: { title: 'Privacy policy' },
-    component: () => import('./legal/LegalPage.vue'),
-    props: { text: 'Privacypolicy' },
-  },
+  legalPage('Disclaimer', '/disclaimer', 'Disclaimer'),
+  legalPage('Terms and conditions', '/termsandcondition', 'Termsandcondition'),
+  legalPage('Privacy policy', '/privacypolicy', 'Privacypolicy'),
   screen('Set Credential', '/setCredential', () => import('./credentials/SetCredential.vue')),
 ]
 

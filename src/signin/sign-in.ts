@@ -1,6 +1,7 @@
 import type { LoginResult } from '@records/login-result'
 import { shutOut, type ShutOut } from '@records/shut-out'
 import type { SiteConfig } from '@records/site-config'
+import { errorCode } from '@/api/refusals'
 import { findDefinition } from '@/api/school-records'
 import { app, socket } from '@/api/server-client'
 import { authenticate, endSession } from '@/api/session'
@@ -42,7 +43,7 @@ export async function signIn(credentials: Credentials, place: Place): Promise<Re
       return await tryToSignIn(credentials, place)
     } catch (error) {
       await endSession()
-      const { code } = error as { code?: number }
+      const code = errorCode(error)
       if (code === 401) return 'Invalid username or password.'
       if (code === 429) return 'Too many failed tries. Please wait a quarter of an hour.'
       console.warn('The sign-in failed', error)

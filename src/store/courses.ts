@@ -3,10 +3,7 @@ import { defineStore } from 'pinia'
 /** Where the user stands in the course browser, and how its exercises are played. */
 export const useCourses = defineStore('courses', {
   state: () => ({
-    /** Titles and ids of the opened course levels, from the top. */
-    breadcrumarr: [] as string[],
-    coursestate: [] as string[],
-    /** The titles joined by " | ". */
+    /** The titles of the levels that opened the player, joined by " | ". */
     coursePath: null as string | null,
     defaults: {
       /** As it was typed: "5", or nothing. */
@@ -26,18 +23,6 @@ export const useCourses = defineStore('courses', {
       this.$reset()
       this.defaults = defaults
     },
-    setBreadCrumArr(title: string) {
-      this.breadcrumarr.push(title)
-    },
-    setNullBreadCrum() {
-      this.breadcrumarr = []
-    },
-    setCoursestate(nodeId: string | null | undefined) {
-      if (nodeId && !this.coursestate.includes(nodeId)) this.coursestate.push(nodeId)
-    },
-    setCoursestatenull() {
-      this.coursestate = []
-    },
     setCoursePath(path: string) {
       this.coursePath = path
     },
@@ -48,5 +33,5 @@ export const useCourses = defineStore('courses', {
       this.defaults = defaults
     },
   },
-  kept: ['breadcrumarr', 'coursestate', 'coursePath', 'defaults'],
+  kept: ['coursePath', 'defaults'],
 })

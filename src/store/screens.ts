@@ -1,4 +1,4 @@
-import type { RouteComponent, RouteLocationRaw, Router, RouteRecordRaw } from 'vue-router'
+import type { RouteComponent, RouteLocationRaw, Router, RouteRecordSingleView } from 'vue-router'
 import type { ScreenParameters } from './screen-parameters'
 
 /**
@@ -28,7 +28,7 @@ export function screen(
   path: string,
   component: () => Promise<RouteComponent>,
   name = path.slice(1),
-): RouteRecordRaw {
+): RouteRecordSingleView {
   return { path, name, meta: { title }, component }
 }
 

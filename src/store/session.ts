@@ -23,8 +23,6 @@ export const useSession = defineStore('session', {
     servername: null as string | null,
     /** The answer of `get-media-end-point`: "live" takes course media from the content repository. */
     endpointname: null as string | null,
-    /** The id of the signed-in person's profile record. */
-    userRecordId: null as string | null,
     /** True while a live class runs. */
     sessionflg: false,
   }),
@@ -50,12 +48,9 @@ export const useSession = defineStore('session', {
     setEndpointname(name: string) {
       this.endpointname = name
     },
-    setUserRecordId(id: string | null) {
-      this.userRecordId = id
-    },
     updatesessionflg(running: boolean) {
       this.sessionflg = running
     },
   },
-  kept: ['auth', 'userLoggedInfo', 'siteInfo', 'customerBranding', 'servername', 'endpointname', 'userRecordId'],
+  kept: ['auth', 'userLoggedInfo', 'siteInfo', 'customerBranding', 'servername', 'endpointname'],
 })

@@ -8,7 +8,6 @@ const CHOICES = [
   // The player
   'assignmentName',
   'pageToView',
-  // The assignment whose attempt is reviewed
   // The page that a list was left on
   'reportAssignmentPage',
   'reportLearnerPage',

@@ -1,7 +1,7 @@
 import { libraryRoot, nodesOnPath, titleOf } from '@records/course-tree'
 import type { CourseNode } from '@records/product'
 import type { SiteProduct } from '@records/site-config'
-import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { computed, reactive, ref, shallowRef } from 'vue'
 import { useRouter } from 'vue-router'
 import { findAssets, findCourseTree } from '@/api/products'
 import { useSave } from '@/mixins/loading'
@@ -17,7 +17,6 @@ const ID_SEPARATOR = '|*&*|'
 /** The way down a course or a library, level by level, to a lesson or a book; and the way back from the player. */
 export function useCourseWalk(parameters: ScreenParameters['coursedynamic']) {
   const router = useRouter()
-  const courses = useCourses()
   const top = shallowRef(parameters)
   /** The nodes below the top that lead to the level on screen. */
   const opened = shallowRef<CourseNode[]>([])
@@ -32,18 +31,6 @@ export function useCourseWalk(parameters: ScreenParameters['coursedynamic']) {
     const nodes = path.value.at(-1)?.data ?? []
     return isShelf.value ? nodes : nodes.filter(({ value }) => !top.value.product.coursePermissions?.includes(value))
   })
-
-  // The player shows where it was opened from.
-  watch(
-    path,
-    (nodes) => {
-      courses.setNullBreadCrum()
-      courses.setCoursestatenull()
-      breadcrumb.value.forEach(courses.setBreadCrumArr)
-      nodes.forEach(({ id }) => courses.setCoursestate(id))
-    },
-    { immediate: true },
-  )
 
   const show = useSave(async (nodes: CourseNode[]) => {
     const last = nodes.at(-1)
@@ -61,7 +48,7 @@ export function useCourseWalk(parameters: ScreenParameters['coursedynamic']) {
       async done({ lesson, ExList }) {
         if (!ExList.length) return notify(`No Exercises available in ${titleOf(lesson)}`)
         storage.set('wholepath', opened.value.map(({ id }) => id).join(ID_SEPARATOR))
-        courses.setCoursePath([...breadcrumb.value, titleOf(lesson)].join(NAME_SEPARATOR))
+        useCourses().setCoursePath([...breadcrumb.value, titleOf(lesson)].join(NAME_SEPARATOR))
         const course = { ...top.value, fromexe: true }
         await openScreen('ex-content-page', { with: { ExList, pagefrom: 'course', course }, replace: true })
       },

@@ -6,6 +6,7 @@ test.each([
   [undefined, ['True', 'False']],
   ['', ['True', 'False']],
   [0, ['True', 'False']],
+  [7, ['True', 'False']],
   ['2', ['Correct', 'Incorrect']],
   ['Fact|Opinion|Both', ['Fact', 'Opinion']],
 ])('the labels of %j', (state_pair, labels) => {

@@ -22,8 +22,9 @@ const LABEL_PAIRS = ['True|False', 'Yes|No', 'Correct|Incorrect', 'Positive|Nega
 /** The two labels: one of the fixed pairs by its number, or the author's own, joined by "|". */
 export function labelsOf(item: AssetContent): [first: string, second: string] {
   const pair = String(item.content.info.state_pair ?? '')
-  const [first = '', second = ''] = (LABEL_PAIRS[Number(pair)] ?? pair).split('|')
-  return [first, second]
+  const [first, second] = (LABEL_PAIRS[Number(pair)] ?? pair).split('|')
+  // A button without a label could not be understood.
+  return first && second ? [first, second] : ['True', 'False']
 }
 
 const verdicts = (item: AssetContent, judgements: (boolean | string)[]) =>

@@ -13,7 +13,7 @@ interface IncompleteSentence {
 export const sentencesOf = rowsOf<IncompleteSentence>
 
 /** Whole words are inserted, not letters. */
-const byWords = (item: AssetContent) => isOn(item.content.epage.options.splitByWords)
+export const byWords = (item: AssetContent) => isOn(item.content.epage.options.splitByWords)
 
 /** A word of the sentence as letters (or whole) and the numbered gaps around them. */
 export type WordWithGaps = (string | number)[]
