@@ -32,8 +32,9 @@ export function useAssignmentOpening(pagefrom: Origin = 'assi-container') {
     else await playAssignment(item, pagefrom)
   }, NOT_OPENED)
 
+  /** Wherever it is taken up again, a begun assignment plays as it does from the list. */
   const goOn = useSave(async (wheretostart: 'resume' | 'restart') => {
-    if (toResume.value) await playAssignment(toResume.value, pagefrom, wheretostart)
+    if (toResume.value) await playAssignment(toResume.value, 'assi-container', wheretostart)
   }, NOT_OPENED)
 
   return reactive({ toResume, open, goOn, dismiss: () => (toResume.value = undefined) })
