@@ -10,6 +10,7 @@ import { accessibilityFaults } from './accessibility'
 import { type Hands, handsOf } from './exercises/hands'
 import { expect, test as base } from './school'
 import { signedInCalls } from './site-calls'
+import { choose, openRow } from './steps/screen'
 
 interface Classroom {
   /** Of this test's task and assignment. */
@@ -43,12 +44,6 @@ async function findRecord<Row>({ call }: Classroom['calls'], service: string, ti
   return (await call('find', service, { title })).data[0] as Row
 }
 
-async function choose(page: Page, field: string, option: string) {
-  await page.getByRole('combobox', { name: field }).click()
-  await page.getByRole('option', { name: option }).click()
-  await page.keyboard.press('Escape')
-}
-
 /** For today, and for all of V-B. */
 async function fillAssignment({ page, press }: Hands, title: string, from = '00:00', to = '23:59') {
   await page.getByLabel('Name *').fill(title)
@@ -60,8 +55,6 @@ async function fillAssignment({ page, press }: Hands, title: string, from = '00:
   await page.getByRole('checkbox', { name: 'B', exact: true }).last().check()
   await press('All')
 }
-
-const openRow = ({ page }: Hands, title: string) => page.getByRole('button', { name: title }).click()
 
 test('a task is built from two lessons, given to a class, played in its order, and then stays as it is', async ({
   title,
@@ -97,14 +90,14 @@ test('a task is built from two lessons, given to a class, played in its order, a
   await press('Save', 'Ok')
 
   await learner.press('Assignment')
-  await openRow(learner, title)
+  await openRow(learner.page, title)
   await expect(learner.page.getByText('Write other words that mean nearly the same.')).toBeVisible()
   await learner.write('large', 'huge', 'glad', 'cheerful', 'quick')
   await learner.press('Submit (1 of 3)', 'OK', 'Next')
   await expect(learner.page.getByText('Record', { exact: true }).first()).toBeVisible()
 
   await press('Close', 'Task')
-  await openRow(teacher, title)
+  await openRow(page, title)
   await press('Edit Task')
   await expect(page.getByText('Task already assigned; cannot be edited')).toBeVisible()
 
@@ -145,7 +138,7 @@ test('an exam must fit into its window, and is begun again only after the reset'
   expect(exam).toMatchObject({ isexam: true, estimated_time: 3600, defaults: { defaults: { noofattempts: 1 } } })
 
   await learner.press('Assignment')
-  await openRow(learner, title)
+  await openRow(learner.page, title)
   await learner.page.getByRole('radio', { name: 'the parrot' }).click()
   await learner.press('Submit', 'OK', 'Next')
   await expect(learner.page.getByText('Page 2 of 2')).toBeVisible()
@@ -155,14 +148,14 @@ test('an exam must fit into its window, and is begun again only after the reset'
   // The list of an assignment's tasks is no way round the rules.
   await learner.page.goto('/#/assi-list-stud')
   await learner.page.getByRole('listitem').filter({ hasText: title }).getByRole('button', { name: 'Tasks' }).click()
-  await openRow(learner, title)
+  await openRow(learner.page, title)
   await expect(learner.page.getByText('You can not resume/ restart this exam.')).toBeVisible()
 
-  await openRow(teacher, title)
+  await openRow(page, title)
   await expect(page.getByRole('button', { name: 'reset' })).toHaveCount(1)
   await press('reset', 'YES')
   await expect(page.getByRole('button', { name: 'reset' })).toBeHidden()
-  await openRow(learner, title)
+  await openRow(learner.page, title)
   await expect(learner.page.getByText('Page 1 of 2')).toBeVisible()
 })
 
@@ -179,7 +172,7 @@ test("a teacher's own film plays for a learner and leaves its record", async ({ 
   await press('Save', 'Ok')
 
   await learner.press('Assignment')
-  await openRow(learner, title)
+  await openRow(learner.page, title)
   await learner.page.getByRole('button', { name: 'Play' }).click()
   await expect(learner.page.locator('video')).not.toHaveJSProperty('currentTime', 0)
   await learner.press('Finish')

@@ -155,7 +155,8 @@ test('a school year, on screens alone: from an empty server to the next term', a
     await openReport(phone, 'First week')
     await sees(phone, 'Score: 2.24')
     await openRow(phone, RECORDING)
-    await phone.getByRole('row').last().tap()
+    // A tap can miss the table while it slides open.
+    await phone.getByRole('region', { name: 'Attempts' }).getByRole('button').press('Enter')
     await sees(phone, COMMENT)
   })
 
