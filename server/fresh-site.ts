@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto'
-import { builtInPermissions, type BuiltInRole, builtInRoles, fixedRoleUids } from '@records/built-in-roles'
-import type { Definitions, SetUpInput } from '@records/fresh-school'
+import { builtInPermissions, type BuiltInRole, builtInRoles, fixedRoleUids } from '@records/people/built-in-roles'
+import type { Definitions, SetUpInput } from '@records/school/fresh-school'
 import type { Database } from './database/connection'
 import { insertRecord, updateRecords } from './database/records'
 import { sql } from './database/sql'

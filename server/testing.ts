@@ -1,5 +1,5 @@
 import { rm } from 'node:fs/promises'
-import type { LoginResult } from '@records/login-result'
+import type { LoginResult } from '@records/people/login-result'
 import { feathers } from '@feathersjs/feathers'
 import socketio from '@feathersjs/socketio-client'
 import { io } from 'socket.io-client'

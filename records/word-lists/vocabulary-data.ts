@@ -1,4 +1,4 @@
-import type { WordSense } from '../word-entry'
+import type { WordSense } from '../content/word-entry'
 import { ENGLISH_WORDS } from './english-words'
 import { TRANSLATED_WORDS } from './translated-words'
 

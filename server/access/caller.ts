@@ -1,6 +1,6 @@
 import type { Params } from '@feathersjs/feathers'
-import { shutOut, type ShutOut } from '@records/shut-out'
-import type { Customer } from '@records/site-config'
+import { shutOut, type ShutOut } from '@records/people/shut-out'
+import type { Customer } from '@records/school/site-config'
 import type { ClientQuery } from '../database/client-queries'
 import type { Database } from '../database/connection'
 import { sql } from '../database/sql'

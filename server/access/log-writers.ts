@@ -1,4 +1,4 @@
-import type { Verb } from '@records/user-log'
+import type { Verb } from '@records/work/user-log'
 import type { Caller, Kind } from './caller'
 
 const office: Kind[] = ['staff', 'manager']

@@ -1,5 +1,5 @@
-import { freshDefinitions } from '@records/fresh-school'
-import type { SiteConfig } from '@records/site-config'
+import { freshDefinitions } from '@records/school/fresh-school'
+import type { SiteConfig } from '@records/school/site-config'
 import { hashPassword } from '../access/secrets/passwords'
 import type { Database } from '../database/connection'
 import { updateRecords } from '../database/records'

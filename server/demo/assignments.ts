@@ -1,5 +1,5 @@
-import type { Assignment, PlayerDefaults } from '@records/assignment'
-import type { Task } from '@records/task'
+import type { Assignment, PlayerDefaults } from '@records/work/assignment'
+import type { Task } from '@records/work/task'
 import type { Database } from '../database/connection'
 import { insertRecord } from '../database/records'
 import { sql } from '../database/sql'

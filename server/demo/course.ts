@@ -1,5 +1,5 @@
-import type { CourseJson, CourseNode } from '@records/product'
-import type { SiteProduct } from '@records/site-config'
+import type { CourseJson, CourseNode } from '@records/content/product'
+import type { SiteProduct } from '@records/school/site-config'
 import { lostKite } from './assets/books/the-lost-kite'
 import { nightTrain } from './assets/books/the-night-train'
 import { slowTurtle } from './assets/books/the-slow-turtle'

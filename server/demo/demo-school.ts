@@ -1,7 +1,7 @@
-import type { BuiltInRole } from '@records/built-in-roles'
-import type { ClassNode } from '@records/def-record'
-import type { CustomerBranding } from '@records/site-config'
-import type { UserProfile } from '@records/user-profile'
+import type { BuiltInRole } from '@records/people/built-in-roles'
+import type { ClassNode } from '@records/school/def-record'
+import type { CustomerBranding } from '@records/school/site-config'
+import type { UserProfile } from '@records/people/user-profile'
 
 export interface DemoSchool {
   uuid: string

@@ -1,4 +1,4 @@
-import type { WordEntry, WordSense } from '@records/word-entry'
+import type { WordEntry, WordSense } from '@records/content/word-entry'
 
 /** A word as a product brings it, before the server gives it an id and dates. */
 export type DemoWord = Pick<WordEntry, 'uid' | 'word_phrase' | 'content'>

@@ -1,6 +1,6 @@
 import { existsSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
-import type { WordEntry } from '@records/word-entry'
+import type { WordEntry } from '@records/content/word-entry'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { words } from '../demo/words'
 import { insertRecord } from '../database/records'

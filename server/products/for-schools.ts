@@ -1,4 +1,4 @@
-import type { Product } from '@records/product'
+import type { Product } from '@records/content/product'
 import type { Database } from '../database/connection'
 import { json, sql } from '../database/sql'
 import type { SchoolCall } from '../hosted/answer-schools'

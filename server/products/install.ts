@@ -1,5 +1,5 @@
 import { posix } from 'node:path'
-import type { Product } from '@records/product'
+import type { Product } from '@records/content/product'
 import type { Database } from '../database/connection'
 import { column, join, json, raw, sql } from '../database/sql'
 import { type Table, tables } from '../database/tables'

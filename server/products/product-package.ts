@@ -1,10 +1,10 @@
 import { createHash } from 'node:crypto'
 import { BadRequest } from '@feathersjs/errors'
 import { type Static, Type } from '@feathersjs/typebox'
-import type { Asset } from '@records/asset'
-import type { CourseJson, CourseNode } from '@records/product'
+import type { Asset } from '@records/content/asset'
+import type { CourseJson, CourseNode } from '@records/content/product'
 import { Nullable } from '@records/stored'
-import { WordEntry } from '@records/word-entry'
+import { WordEntry } from '@records/content/word-entry'
 import { checkValue } from '../database/records'
 import { isPlainName } from '../files/installed-file'
 

@@ -1,7 +1,7 @@
 import { mkdir, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { buffer } from 'node:stream/consumers'
-import type { Customer } from '@records/site-config'
+import type { Customer } from '@records/school/site-config'
 import { findInstalledFile, isPlainName } from '../files/installed-file'
 import { filePlaces } from '../files/places'
 import { fetchHostedFile } from '../hosted/call-hosted-server'

@@ -1,6 +1,6 @@
 import { createHmac, randomBytes } from 'node:crypto'
-import type { BuiltInRole } from '@records/built-in-roles'
-import type { User } from '@records/user'
+import type { BuiltInRole } from '@records/people/built-in-roles'
+import type { User } from '@records/people/user'
 import { hashPassword } from '../access/secrets/passwords'
 import type { Database } from '../database/connection'
 import { sql } from '../database/sql'

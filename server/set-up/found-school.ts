@@ -1,4 +1,4 @@
-import { setUpDefinitions } from '@records/fresh-school'
+import { setUpDefinitions } from '@records/school/fresh-school'
 import { json, sql } from '../database/sql'
 import { createRoles, storeDefinitions } from '../fresh-site'
 import { copyMissingMedia } from '../products/copy-media'

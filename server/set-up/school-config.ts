@@ -1,4 +1,4 @@
-import { setUpDefinitions } from '@records/fresh-school'
+import { setUpDefinitions } from '@records/school/fresh-school'
 import { digestOf } from '../access/secrets/keys'
 import { json, sql } from '../database/sql'
 import { storeDefinitions } from '../fresh-site'

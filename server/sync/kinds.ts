@@ -1,5 +1,5 @@
 import { BadRequest } from '@feathersjs/errors'
-import { type KeyId, keydataOf } from '@records/def-record'
+import { type KeyId, keydataOf } from '@records/school/def-record'
 import { mayManage } from '../access/reach'
 import { checkValue } from '../database/records'
 import { allOf, column, json, type Sql, sql } from '../database/sql'

@@ -1,5 +1,5 @@
-import type { SiteConfig } from '@records/site-config'
-import type { AttemptOutcome } from '@records/user-log'
+import type { SiteConfig } from '@records/school/site-config'
+import type { AttemptOutcome } from '@records/work/user-log'
 import { SEED_TIME } from './seeds'
 
 /** A record as it travels: without its number, its school and `is_synced`. */

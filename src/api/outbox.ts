@@ -1,4 +1,4 @@
-import type { UserLog } from '@records/user-log'
+import type { UserLog } from '@records/work/user-log'
 import { uid } from 'quasar'
 import { shallowRef } from 'vue'
 import { useSession } from '@/store/session'

@@ -1,6 +1,6 @@
 import type { HookContext, NextFunction } from '@feathersjs/feathers'
-import type { LoginResult } from '@records/login-result'
-import { SESSION_ENDED } from '@records/shut-out'
+import type { LoginResult } from '@records/people/login-result'
+import { SESSION_ENDED } from '@records/people/shut-out'
 import { useCourses } from '@/store/courses'
 import { refusedSession } from '@/store/refused-session'
 import { useSession } from '@/store/session'

@@ -1,5 +1,5 @@
-import { tasksInOrder } from '@records/attempts'
-import type { Task } from '@records/task'
+import { tasksInOrder } from '@records/work/attempts'
+import type { Task } from '@records/work/task'
 import { useSession } from '@/store/session'
 import { app } from './server-client'
 

@@ -1,4 +1,4 @@
-import { WRITTEN_TAGS } from '@records/written-answer'
+import { WRITTEN_TAGS } from '@records/work/written-answer'
 import DOMPurify, { type Config } from 'dompurify'
 import { unescapeUnicode } from '@/mixins/unescapeUnicode'
 import { mediaAddress } from './media/media-address'

@@ -1,4 +1,4 @@
-import type { EmailContact, UserProfile } from '@records/user-profile'
+import type { EmailContact, UserProfile } from '@records/people/user-profile'
 import { expect, test } from 'vitest'
 import { contactNotice } from './contact-notice'
 

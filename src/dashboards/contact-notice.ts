@@ -1,5 +1,5 @@
-import { addressOf, contactsOf, isVerified } from '@records/contacts'
-import type { UserProfile } from '@records/user-profile'
+import { addressOf, contactsOf, isVerified } from '@records/people/contacts'
+import type { UserProfile } from '@records/people/user-profile'
 
 const VERIFY = 'Kindly verify your email address'
 const UPDATE = 'Kindly update your email address.'

@@ -1,5 +1,5 @@
-import type { AssetContent } from '@records/asset-content'
-import type { AttemptLog, AttemptOutcome } from '@records/user-log'
+import type { AssetContent } from '@records/content/asset-content'
+import type { AttemptLog, AttemptOutcome } from '@records/work/user-log'
 import { app } from '@/api/server-client'
 import { fieldsIn, listIn, textIn } from '@/exercises/review/review'
 

@@ -1,4 +1,4 @@
-import type { AssetInfo } from '@records/asset-content'
+import type { AssetInfo } from '@records/content/asset-content'
 import { comprehensionChoice, multiple } from './families/choice/multiple'
 import { selectWord } from './families/choice/select-word'
 import { trueFalse } from './families/choice/true-false'

@@ -1,4 +1,4 @@
-import type { Verb } from '@records/user-log'
+import type { Verb } from '@records/work/user-log'
 import { sendOrKeep, type NewUserLog } from '@/api/outbox'
 import { app } from '@/api/server-client'
 import { useSession } from '@/store/session'

@@ -1,4 +1,4 @@
-import type { CustomerBranding, SiteConfig } from '@records/site-config'
+import type { CustomerBranding, SiteConfig } from '@records/school/site-config'
 import { app } from '@/api/server-client'
 import { useSession } from '@/store/session'
 

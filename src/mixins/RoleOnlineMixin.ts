@@ -1,7 +1,7 @@
 import { app } from '@/api/server-client'
 import type { OnlineUser } from '@/api/services'
 import { useSession } from '@/store/session'
-import { usePoll } from './polling'
+import { usePoll } from './screen/polling'
 
 const ROLES = ['incharge', 'trainer', 'staff', 'learner'] as const
 type OnlineRole = (typeof ROLES)[number]

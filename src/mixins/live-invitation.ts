@@ -5,7 +5,7 @@ import { liveEvents, signal } from '@/api/live-signals'
 import { client } from '@/api/server-client'
 import { storage } from '@/store/storage'
 import { onBusEvent } from './EventBus'
-import { whenAnswered } from './when-answered'
+import { whenAnswered } from './screen/when-answered'
 
 /** A learner who is reading a result or typing finishes that first. The player lies outside the frame. */
 const UNDISTURBED: unknown[] = ['assignmentSummaryReport', 'edit-profile', 'lxCollab']

@@ -2,7 +2,7 @@ import { onScopeDispose, ref } from 'vue'
 import { errorCode } from '@/api/refusals'
 import { app } from '@/api/server-client'
 import { countMedia } from '@/api/server-state'
-import { whenAnswered } from './when-answered'
+import { whenAnswered } from './screen/when-answered'
 
 const COUNT_EVERY = 5_000
 

@@ -5,7 +5,7 @@ import { silence } from '@/components/media/playing'
 import { useSession } from '@/store/session'
 import { useActivityLog } from './ActivityLogMixin'
 import { EventBus } from './EventBus'
-import { notify } from './notices'
+import { notify } from './screen/notices'
 
 const PATIENCE = 3_000
 

@@ -1,4 +1,4 @@
-import { readContent, type AssetContent } from '@records/asset-content'
+import { readContent, type AssetContent } from '@records/content/asset-content'
 import { onScopeDispose } from 'vue'
 import { app } from '@/api/server-client'
 import { settings } from '@/api/settings'

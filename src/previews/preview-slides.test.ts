@@ -1,4 +1,4 @@
-import type { GroupEntry } from '@records/ilt-page'
+import type { GroupEntry } from '@records/content/ilt-page'
 import { expect, test } from 'vitest'
 import { previewSlides } from './preview-slides'
 

@@ -1,4 +1,4 @@
-import type { GroupEntry } from '@records/ilt-page'
+import type { GroupEntry } from '@records/content/ilt-page'
 
 /**
  * The uids on each slide of a previewed group. The first `internal` entry heads a sub-group of all other internal ones,

@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { getAllStandards } from '@/api/school-records'
-import { useLoad } from '@/mixins/loading'
-import { ask } from '@/mixins/questions'
+import { useLoad } from '@/mixins/screen/loading'
+import { ask } from '@/mixins/screen/questions'
 import { openScreen, screenParameters } from '@/store/screens'
 
 /** The classes of the school and the one that is worked on: at first, the first. */

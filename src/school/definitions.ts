@@ -1,4 +1,4 @@
-import type { DefRecord, KeyId } from '@records/def-record'
+import type { DefRecord, KeyId } from '@records/school/def-record'
 import { findDefinition } from '@/api/school-records'
 import { app } from '@/api/server-client'
 

@@ -1,5 +1,5 @@
-import type { DefRecord } from '@records/def-record'
-import type { SiteConfig } from '@records/site-config'
+import type { DefRecord } from '@records/school/def-record'
+import type { SiteConfig } from '@records/school/site-config'
 import { errorCode } from '@/api/refusals'
 import { app } from '@/api/server-client'
 import type { Page, Query } from '@/api/services'

@@ -1,4 +1,4 @@
-import type { SiteConfig } from '@records/site-config'
+import type { SiteConfig } from '@records/school/site-config'
 import { expect, test, vi } from 'vitest'
 import { shallowRef } from 'vue'
 import { schoolOfAlias } from './find-school'

@@ -1,4 +1,4 @@
-import type { SiteConfig } from '@records/site-config'
+import type { SiteConfig } from '@records/school/site-config'
 import type { Ref } from 'vue'
 import { aliasOf, schoolOfAlias } from './find-school'
 

@@ -1,4 +1,4 @@
-import type { SiteConfig } from '@records/site-config'
+import type { SiteConfig } from '@records/school/site-config'
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { useSession } from '@/store/session'

@@ -1,4 +1,4 @@
-import type { AnswerSlots, AssetContent } from '@records/asset-content'
+import type { AnswerSlots, AssetContent } from '@records/content/asset-content'
 import { reactive } from 'vue'
 
 /**

@@ -1,5 +1,5 @@
-import type { CustomerBranding } from '@records/site-config'
-import type { LoginResult } from '@records/login-result'
+import type { CustomerBranding } from '@records/school/site-config'
+import type { LoginResult } from '@records/people/login-result'
 import { defineStore } from 'pinia'
 import { storage } from './storage'
 

@@ -1,4 +1,4 @@
-import { roleKey, roleTitles, type RoleTitles } from '@records/role-titles'
+import { roleKey, roleTitles, type RoleTitles } from '@records/people/role-titles'
 import { shallowRef, triggerRef } from 'vue'
 import { storage } from './storage'
 

@@ -1,11 +1,11 @@
-import type { Assignment } from '@records/assignment'
-import type { Task } from '@records/task'
+import type { Assignment } from '@records/work/assignment'
+import type { Task } from '@records/work/task'
 import { onUnmounted } from 'vue'
 import { useRouter } from 'vue-router'
 import { app } from '@/api/server-client'
 import { useActivityLog } from '@/mixins/ActivityLogMixin'
-import { useSave } from '@/mixins/loading'
-import { ask, tellFailure } from '@/mixins/questions'
+import { useSave } from '@/mixins/screen/loading'
+import { ask, tellFailure } from '@/mixins/screen/questions'
 import { useSession } from '@/store/session'
 
 /** What the screens of one task and of one assignment share: the time on them is written down, and they can delete. */

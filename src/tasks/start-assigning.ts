@@ -1,7 +1,7 @@
 import { useRouter } from 'vue-router'
 import { findClassTree } from '@/api/school-records'
-import { useSave } from '@/mixins/loading'
-import { notify } from '@/mixins/notices'
+import { useSave } from '@/mixins/screen/loading'
+import { notify } from '@/mixins/screen/notices'
 import { openScreen } from '@/store/screens'
 
 /** Opens the form for a new assignment, with a task chosen or without; a school without classes has nobody to give it to. */

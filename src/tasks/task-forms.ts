@@ -1,7 +1,7 @@
-import type { SiteProduct } from '@records/site-config'
-import type { Task } from '@records/task'
+import type { SiteProduct } from '@records/school/site-config'
+import type { Task } from '@records/work/task'
 import { platform } from '@/api/platform'
-import { notify } from '@/mixins/notices'
+import { notify } from '@/mixins/screen/notices'
 import { useSession } from '@/store/session'
 
 // What the forms of tasks and of assignments share.

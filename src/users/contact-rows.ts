@@ -1,5 +1,5 @@
-import { addressOf, contactsOf } from '@records/contacts'
-import type { ContactDetails, EmailContact, PhoneContact } from '@records/user-profile'
+import { addressOf, contactsOf } from '@records/people/contacts'
+import type { ContactDetails, EmailContact, PhoneContact } from '@records/people/user-profile'
 import { uid } from 'quasar'
 
 export type ContactRow = EmailContact | PhoneContact

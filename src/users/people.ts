@@ -1,5 +1,5 @@
-import type { ClassNode } from '@records/def-record'
-import type { User } from '@records/user'
+import type { ClassNode } from '@records/school/def-record'
+import type { User } from '@records/people/user'
 import { findClassTree } from '@/api/school-records'
 import { app } from '@/api/server-client'
 import type { ScreenParameters } from '@/store/screen-parameters'

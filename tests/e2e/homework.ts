@@ -1,5 +1,5 @@
-import type { Assignment } from '@records/assignment'
-import type { Task } from '@records/task'
+import type { Assignment } from '@records/work/assignment'
+import type { Task } from '@records/work/task'
 import type { DemoAsset } from '../../server/demo/assets/demo-asset'
 import type { signedInCalls } from './site-calls'
 

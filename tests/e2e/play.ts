@@ -1,5 +1,5 @@
-import type { PlayerDefaults } from '@records/assignment'
-import type { AttemptLog } from '@records/user-log'
+import type { PlayerDefaults } from '@records/work/assignment'
+import type { AttemptLog } from '@records/work/user-log'
 import type { DemoAsset } from '../../server/demo/assets/demo-asset'
 import { giveHomework } from './homework'
 import { expect, test as base } from './school'

@@ -1,4 +1,4 @@
-import { fixedRoleUids } from '@records/built-in-roles'
+import { fixedRoleUids } from '@records/people/built-in-roles'
 import type { Refusal } from '../refusal'
 
 const LEARNER = fixedRoleUids.learner

@@ -1,6 +1,6 @@
 import { Type } from '@feathersjs/typebox'
-import { HIDDEN_ANSWER, SECURITY_QUESTIONS } from '@records/security-questions'
-import { SecurityQuestion } from '@records/user'
+import { HIDDEN_ANSWER, SECURITY_QUESTIONS } from '@records/people/security-questions'
+import { SecurityQuestion } from '@records/people/user'
 import { checkValue } from '../../database/records'
 import { hashPassword } from './passwords'
 

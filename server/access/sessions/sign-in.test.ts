@@ -1,4 +1,4 @@
-import type { SiteConfig } from '@records/site-config'
+import type { SiteConfig } from '@records/school/site-config'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { sql } from '../../database/sql'
 import { startTestServer } from '../../testing'

@@ -1,5 +1,5 @@
-import type { Asset } from '@records/asset'
-import type { Media } from '@records/asset-content'
+import type { Asset } from '@records/content/asset'
+import type { Media } from '@records/content/asset-content'
 
 /** An asset as a product brings it, before the server gives it an id and dates. */
 export type DemoAsset = Pick<Asset, 'asset_uid' | 'asset_name' | 'content' | 'tags'>

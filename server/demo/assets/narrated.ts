@@ -1,4 +1,4 @@
-import type { Narration } from '@records/timed-word'
+import type { Narration } from '@records/content/timed-word'
 import wordTimes from './word-times.json' with { type: 'json' }
 
 /** A paragraph, or what a speaker says in a conversation. */

@@ -1,5 +1,5 @@
 import { resolve } from 'node:path'
-import type { PageRecordEntry } from '@records/user-log'
+import type { PageRecordEntry } from '@records/work/user-log'
 import { lostKite } from '../assets/books/the-lost-kite'
 import type { DemoAsset } from '../assets/demo-asset'
 import { myBestDay } from '../assets/note-box/note-box-my-best-day'

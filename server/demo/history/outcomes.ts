@@ -1,6 +1,6 @@
 import { isOn } from '@records/is-on'
-import { ratingScore, ratingWords } from '@records/rating'
-import type { Attempt, AttemptOutcome } from '@records/user-log'
+import { ratingScore, ratingWords } from '@records/work/rating'
+import type { Attempt, AttemptOutcome } from '@records/work/user-log'
 import type { DemoAsset } from '../assets/demo-asset'
 
 const TRIES = 3

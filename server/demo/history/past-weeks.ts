@@ -1,4 +1,4 @@
-import type { UserLog } from '@records/user-log'
+import type { UserLog } from '@records/work/user-log'
 import type { Database } from '../../database/connection'
 import { json, sql } from '../../database/sql'
 import { rooftopGardenChoice } from '../assets/choice/comprehension-rooftop-garden-choice'

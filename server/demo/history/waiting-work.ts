@@ -1,5 +1,5 @@
 import { readFile } from 'node:fs/promises'
-import type { AttemptOutcome } from '@records/user-log'
+import type { AttemptOutcome } from '@records/work/user-log'
 import { insertRecord } from '../../database/records'
 import { tables } from '../../database/tables'
 import { keepUpload, newUploadId } from '../../files/uploads'

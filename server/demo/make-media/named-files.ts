@@ -1,4 +1,4 @@
-import type { Narration, TimedWord } from '@records/timed-word'
+import type { Narration, TimedWord } from '@records/content/timed-word'
 import { demoAssets, demoBooks, demoMembers } from '../assets/all'
 import { demoWords } from '../words'
 

@@ -2,7 +2,7 @@ import { execFileSync } from 'node:child_process'
 import { mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { basename, join } from 'node:path'
-import type { TimedWord } from '@records/timed-word'
+import type { TimedWord } from '@records/content/timed-word'
 import { keepEvenlyLoud } from './voice'
 
 const TIMES = join(import.meta.dirname, '../assets/word-times.json')

@@ -1,4 +1,4 @@
-import { ContactDetails, type EmailContact, type PhoneContact, type UserProfile } from '@records/user-profile'
+import { ContactDetails, type EmailContact, type PhoneContact, type UserProfile } from '@records/people/user-profile'
 import { checkValue } from '../../database/records'
 import type { Values } from '../record-service'
 import type { Proof } from './verification'

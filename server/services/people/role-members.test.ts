@@ -1,4 +1,4 @@
-import { fixedRoleUids } from '@records/built-in-roles'
+import { fixedRoleUids } from '@records/people/built-in-roles'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { divisionId } from '../../demo/demo-school'
 import { startTestServer } from '../../testing'

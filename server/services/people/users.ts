@@ -1,6 +1,6 @@
 import { Forbidden } from '@feathersjs/errors'
 import type { NullableId } from '@feathersjs/feathers'
-import type { SecurityQuestion, User } from '@records/user'
+import type { SecurityQuestion, User } from '@records/people/user'
 import type { Call, Caller, OpenCall } from '../../access/caller'
 import { answerColumns } from '../../access/secrets/security-answers'
 import { updateRecords } from '../../database/records'

@@ -1,6 +1,6 @@
 import { Forbidden } from '@feathersjs/errors'
 import type { NullableId } from '@feathersjs/feathers'
-import { fixedRoleUids } from '@records/built-in-roles'
+import { fixedRoleUids } from '@records/people/built-in-roles'
 import type { Call } from '../../access/caller'
 import { sql } from '../../database/sql'
 import type { SiteServer } from '../../site-server'

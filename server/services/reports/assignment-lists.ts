@@ -1,5 +1,5 @@
-import type { Assignment } from '@records/assignment'
-import type { AssignmentReportRow, LearnerAssignmentRow } from '@records/report-rows'
+import type { Assignment } from '@records/work/assignment'
+import type { AssignmentReportRow, LearnerAssignmentRow } from '@records/work/report-rows'
 import type { Call, Caller } from '../../access/caller'
 import { answerQuery, type ClientQuery } from '../../database/client-queries'
 import type { Database } from '../../database/connection'

@@ -1,4 +1,4 @@
-import type { OverviewRow } from '@records/report-rows'
+import type { OverviewRow } from '@records/work/report-rows'
 import type { Call } from '../../access/caller'
 import type { SiteServer } from '../../site-server'
 import { uidsIn } from './people'

@@ -1,5 +1,5 @@
-import { fullName } from '@records/full-name'
-import type { UserProfile } from '@records/user-profile'
+import { fullName } from '@records/people/full-name'
+import type { UserProfile } from '@records/people/user-profile'
 import type { Caller } from '../../access/caller'
 import type { Database } from '../../database/connection'
 import { allOf, raw, type Sql, sql } from '../../database/sql'

@@ -1,5 +1,5 @@
 import { BadRequest, Forbidden } from '@feathersjs/errors'
-import type { ActivityCount } from '@records/report-rows'
+import type { ActivityCount } from '@records/work/report-rows'
 import type { Call, Kind } from '../../access/caller'
 import { TIMED_VERBS } from '../../database/log-sums'
 import { raw, type Sql, sql } from '../../database/sql'

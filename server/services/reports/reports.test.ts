@@ -1,4 +1,4 @@
-import type { Task } from '@records/task'
+import type { Task } from '@records/work/task'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { insertRecord } from '../../database/records'
 import { tables } from '../../database/tables'

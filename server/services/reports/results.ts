@@ -1,6 +1,6 @@
 import { NotFound } from '@feathersjs/errors'
-import type { Assignment } from '@records/assignment'
-import { type AttemptContext, percentOf } from '@records/attempts'
+import type { Assignment } from '@records/work/assignment'
+import { type AttemptContext, percentOf } from '@records/work/attempts'
 import type { Caller } from '../../access/caller'
 import { viewFor } from '../../access/reach'
 import type { Database } from '../../database/connection'
@@ -9,7 +9,7 @@ import { tables } from '../../database/tables'
 import { type Period, touches } from './period'
 
 // The one calculation behind every report, so that the same work shows the same numbers everywhere.
-// It says in SQL what records/attempts.ts says for the attempts that a screen holds.
+// It says in SQL what records/work/attempts.ts says for the attempts that a screen holds.
 
 /** The assignments that the caller may see and the conditions name. A deleted one is in no report. */
 export const assignmentsOf = (caller: Caller, ...conditions: Sql[]) =>

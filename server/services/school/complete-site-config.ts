@@ -1,5 +1,5 @@
 import { Type } from '@feathersjs/typebox'
-import { productDetails, type SiteConfig, SiteProduct } from '@records/site-config'
+import { productDetails, type SiteConfig, SiteProduct } from '@records/school/site-config'
 import { checkValue } from '../../database/records'
 import type { Settings } from '../../settings'
 import { productBranding, whiteLabelBranding } from './default-branding'

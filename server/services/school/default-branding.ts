@@ -1,4 +1,4 @@
-import type { BrandDetails, CustomerBranding } from '@records/site-config'
+import type { BrandDetails, CustomerBranding } from '@records/school/site-config'
 
 const none: BrandDetails = { icon: '', title: '', favicon: '', large_logo: '', small_logo: '' }
 const pictures: BrandDetails = {

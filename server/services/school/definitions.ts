@@ -1,5 +1,5 @@
-import type { DefRecord } from '@records/def-record'
-import type { Definitions } from '@records/fresh-school'
+import type { DefRecord } from '@records/school/def-record'
+import type { Definitions } from '@records/school/fresh-school'
 import type { Database } from '../../database/connection'
 import { sql } from '../../database/sql'
 

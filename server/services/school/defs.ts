@@ -1,7 +1,13 @@
 import { BadRequest } from '@feathersjs/errors'
-import { classIds } from '@records/class-hierarchy'
-import { type ClassHierarchy, type DefRecord, type KeyId, keydataOf, type ProductToClass } from '@records/def-record'
-import type { SiteConfig } from '@records/site-config'
+import { classIds } from '@records/school/class-hierarchy'
+import {
+  type ClassHierarchy,
+  type DefRecord,
+  type KeyId,
+  keydataOf,
+  type ProductToClass,
+} from '@records/school/def-record'
+import type { SiteConfig } from '@records/school/site-config'
 import type { Call, OpenCall } from '../../access/caller'
 import { checkValue, updateRecords } from '../../database/records'
 import { sql } from '../../database/sql'

@@ -1,5 +1,5 @@
-import type { DefRecord } from '@records/def-record'
-import type { SiteRow } from '@records/site-config'
+import type { DefRecord } from '@records/school/def-record'
+import type { SiteRow } from '@records/school/site-config'
 import type { Call } from '../../access/caller'
 import { sql } from '../../database/sql'
 import type { SiteServer } from '../../site-server'

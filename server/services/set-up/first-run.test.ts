@@ -1,6 +1,6 @@
 import { mkdir, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
-import { setUpDefinitions } from '@records/fresh-school'
+import { setUpDefinitions } from '@records/school/fresh-school'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import example from '../../../examples/school.json'
 import { smallPackage, zipOf } from '../../../tests/packages'

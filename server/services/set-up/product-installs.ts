@@ -1,6 +1,6 @@
 import { BadRequest, FeathersError, Forbidden, NotAuthenticated, NotFound } from '@feathersjs/errors'
 import type { NullableId } from '@feathersjs/feathers'
-import type { SiteProduct } from '@records/site-config'
+import type { SiteProduct } from '@records/school/site-config'
 import type { Call, Caller, OpenCall } from '../../access/caller'
 import { sql } from '../../database/sql'
 import { copyMissingMedia } from '../../products/copy-media'

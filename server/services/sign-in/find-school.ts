@@ -1,6 +1,6 @@
 import { NotAuthenticated, NotFound } from '@feathersjs/errors'
-import type { DefRecord } from '@records/def-record'
-import type { SiteConfig } from '@records/site-config'
+import type { DefRecord } from '@records/school/def-record'
+import type { SiteConfig } from '@records/school/site-config'
 import type { OpenCall } from '../../access/caller'
 import { isPartnerOf } from '../../access/secrets/keys'
 import { limitTries } from '../../access/secrets/tries'

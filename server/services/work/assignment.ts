@@ -1,6 +1,6 @@
 import { BadRequest, Forbidden } from '@feathersjs/errors'
-import type { Assignment } from '@records/assignment'
-import type { Task } from '@records/task'
+import type { Assignment } from '@records/work/assignment'
+import type { Task } from '@records/work/task'
 import { type Call, isPermitted } from '../../access/caller'
 import { inSchool } from '../../access/reach'
 import { namesRecords } from '../../access/well-formed'

@@ -1,4 +1,4 @@
-import type { AssignmentListItem } from '@records/assignment-state'
+import type { AssignmentListItem } from '@records/work/assignment-state'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { startTestServer } from '../../testing'
 

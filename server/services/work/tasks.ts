@@ -1,6 +1,6 @@
 import { isDeepStrictEqual } from 'node:util'
 import { Conflict, Forbidden } from '@feathersjs/errors'
-import type { Task } from '@records/task'
+import type { Task } from '@records/work/task'
 import { inSchool } from '../../access/reach'
 import { namesRecords } from '../../access/well-formed'
 import { json, sql } from '../../database/sql'

@@ -1,4 +1,4 @@
-import { ONLY_LAST_RECORDING } from '@records/older-book-record'
+import { ONLY_LAST_RECORDING } from '@records/work/older-book-record'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { startTestServer } from '../../testing'
 

@@ -1,5 +1,5 @@
 import { minutesDotSeconds } from '@records/durations'
-import type { TrainerTimes } from '@records/report-rows'
+import type { TrainerTimes } from '@records/work/report-rows'
 import type { Cell } from '@/mixins/files'
 
 /** The kinds of a trainer's work, in the order in which they are shown. */

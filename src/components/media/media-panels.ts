@@ -1,4 +1,4 @@
-import type { Media } from '@records/asset-content'
+import type { Media } from '@records/content/asset-content'
 import { inject, provide, shallowRef, type InjectionKey, type ShallowRef } from 'vue'
 import type { MediaKind } from './present-media'
 

@@ -1,4 +1,4 @@
-import type { Media } from '@records/asset-content'
+import type { Media } from '@records/content/asset-content'
 
 export type MediaKind = keyof Media
 

@@ -1,4 +1,4 @@
-import { libraryRoot } from '@records/course-tree'
+import { libraryRoot } from '@records/content/course-tree'
 import { findCourseTree, findSiteProducts } from '@/api/products'
 import { openScreen } from '@/store/screens'
 

@@ -1,6 +1,6 @@
 import type { SyncResult } from '@records/sync'
 import { app } from '@/api/server-client'
-import { notify, notifyFailure } from '@/mixins/notices'
+import { notify, notifyFailure } from '@/mixins/screen/notices'
 import { useSession } from '@/store/session'
 
 /** Runs one synchronisation. Where it does not complete, this tells why and answers nothing. */

@@ -1,9 +1,9 @@
 import { reactive } from 'vue'
 import { useRouter } from 'vue-router'
 import { app } from '@/api/server-client'
-import { useLoad, useSave } from '@/mixins/loading'
-import { notify } from '@/mixins/notices'
-import { ask } from '@/mixins/questions'
+import { useLoad, useSave } from '@/mixins/screen/loading'
+import { notify } from '@/mixins/screen/notices'
+import { ask } from '@/mixins/screen/questions'
 import { hindranceOf, type Step, type TermScreen } from './term-steps'
 
 export type TermClosing = ReturnType<typeof useTermClosing>

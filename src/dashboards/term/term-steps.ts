@@ -1,4 +1,4 @@
-import { isReadyForNewTerm, type TermProgress } from '@records/term-states'
+import { isReadyForNewTerm, type TermProgress } from '@records/school/term-states'
 
 export type Step = 'Stop Term' | 'Passout' | 'Promote' | 'Distribute Learners' | 'Activate Term'
 

@@ -1,4 +1,4 @@
-import type { AssetContent } from '@records/asset-content'
+import type { AssetContent } from '@records/content/asset-content'
 import type { Component } from 'vue'
 import { rowsOf } from '@/exercises/contract/contract'
 import { bookOf, recordablePages } from '@/exercises/families/book/page-list'

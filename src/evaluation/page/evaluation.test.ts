@@ -1,5 +1,5 @@
-import type { ItemRating } from '@records/evaluation'
-import type { AttemptOutcome } from '@records/user-log'
+import type { ItemRating } from '@records/work/evaluation'
+import type { AttemptOutcome } from '@records/work/user-log'
 import { expect, test, vi } from 'vitest'
 import { answersOf } from '../attempt'
 import { evaluatedOutcome } from './evaluation'

@@ -1,5 +1,5 @@
-import { completedOutcome, genericScoreOf, type ItemRating } from '@records/evaluation'
-import type { AttemptOutcome } from '@records/user-log'
+import { completedOutcome, genericScoreOf, type ItemRating } from '@records/work/evaluation'
+import type { AttemptOutcome } from '@records/work/user-log'
 import { answersOf, Obstacle } from '../attempt'
 
 /** What there is to rate in an exercise. */

@@ -1,4 +1,4 @@
-import type { Media } from '@records/asset-content'
+import type { Media } from '@records/content/asset-content'
 import { computed, ref, shallowRef, watch, type ShallowRef } from 'vue'
 import { provideMediaPanels } from '@/components/media/media-panels'
 import { rowsOf, type ExerciseProps, type ExerciseRules, type Verdict } from './contract'

@@ -1,5 +1,5 @@
 import { readFileSync } from 'node:fs'
-import type { AssetContent } from '@records/asset-content'
+import type { AssetContent } from '@records/content/asset-content'
 import { createPinia } from 'pinia'
 import * as quasar from 'quasar'
 import { describe, expect, test, vi } from 'vitest'

@@ -1,6 +1,6 @@
-import type { AssetContent } from '@records/asset-content'
+import type { AssetContent } from '@records/content/asset-content'
 import { isOn } from '@records/is-on'
-import type { Attempt } from '@records/user-log'
+import type { Attempt } from '@records/work/user-log'
 import { noReview, type Review } from '@/exercises/review/review'
 import type { ExerciseEvents } from './exercise-events'
 

@@ -1,4 +1,4 @@
-import type { AssetContent, AssetInfo } from '@records/asset-content'
+import type { AssetContent, AssetInfo } from '@records/content/asset-content'
 
 /** A small item for a test. */
 export function exerciseItem(code: string, content: unknown, info: Partial<AssetInfo> = {}): AssetContent {

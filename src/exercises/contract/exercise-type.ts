@@ -1,4 +1,4 @@
-import type { AssetInfo } from '@records/asset-content'
+import type { AssetInfo } from '@records/content/asset-content'
 import { isOn } from '@records/is-on'
 import { defineAsyncComponent, type Component } from 'vue'
 import type { ExerciseRules } from './contract'

@@ -1,4 +1,4 @@
-import type { AssetContent } from '@records/asset-content'
+import type { AssetContent } from '@records/content/asset-content'
 import { unescapeUnicode } from '@/mixins/unescapeUnicode'
 
 /** Fields that hold a text to read, and those that hold a list of such. */

@@ -1,4 +1,4 @@
-import type { AssetContent } from '@records/asset-content'
+import type { AssetContent } from '@records/content/asset-content'
 
 /** What a row is made of, from left to right. A text is shown as it stands. */
 export type ReviewPiece =

@@ -1,5 +1,5 @@
-import { readContent, type AssetContent } from '@records/asset-content'
-import type { GroupEntry } from '@records/ilt-page'
+import { readContent, type AssetContent } from '@records/content/asset-content'
+import type { GroupEntry } from '@records/content/ilt-page'
 import { findAssets } from '@/api/products'
 import { rowsOf } from '@/exercises/contract/contract'
 

@@ -1,4 +1,4 @@
-import type { IltNode } from '@records/ilt-page'
+import type { IltNode } from '@records/content/ilt-page'
 import { expect, test, vi } from 'vitest'
 import { containerClass, layOut, type Placed } from './layout'
 

@@ -1,4 +1,4 @@
-import type { IltNode, IltStyle } from '@records/ilt-page'
+import type { IltNode, IltStyle } from '@records/content/ilt-page'
 import { keptAttribute } from '@/components/clean-markup'
 
 const TEXT_BLOCKS = {

@@ -1,4 +1,4 @@
-import type { IltScript, IltStep } from '@records/ilt-page'
+import type { IltScript, IltStep } from '@records/content/ilt-page'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { effectScope } from 'vue'
 import { useOwnList } from '../blocks/button/own-list'

@@ -1,4 +1,4 @@
-import type { ElementId, IltScript, IltStep, IltStepItem } from '@records/ilt-page'
+import type { ElementId, IltScript, IltStep, IltStepItem } from '@records/content/ilt-page'
 import { reactive, ref } from 'vue'
 import { createBus } from '@/mixins/EventBus'
 import { CALLERS, PLACES, type Caller, type Place } from './differences'

@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { silence } from '@/components/media/playing'
 import { rowsOf, type ExerciseRules } from '@/exercises/contract/contract'
-import { ask } from '@/mixins/questions'
+import { ask } from '@/mixins/screen/questions'
 import { answerOf } from '../session/answer-of'
 import type { ExerciseSession } from '../session/exercise-session'
 import { judgeSubmit } from './judge-submit'

@@ -1,8 +1,8 @@
-import type { AssignmentListItem } from '@records/assignment-state'
+import type { AssignmentListItem } from '@records/work/assignment-state'
 import { reactive, shallowRef } from 'vue'
 import { app } from '@/api/server-client'
-import { useSave } from '@/mixins/loading'
-import { notify } from '@/mixins/notices'
+import { useSave } from '@/mixins/screen/loading'
+import { notify } from '@/mixins/screen/notices'
 import { type Origin, playAssignment } from './play-assignment'
 import { refusalOf, refusalOfBook } from './refusal'
 

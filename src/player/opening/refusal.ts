@@ -1,5 +1,5 @@
-import { type AssignmentListItem, dayIsOver } from '@records/assignment-state'
-import type { AttemptOutcome } from '@records/user-log'
+import { type AssignmentListItem, dayIsOver } from '@records/work/assignment-state'
+import type { AttemptOutcome } from '@records/work/user-log'
 import { app } from '@/api/server-client'
 import { useSession } from '@/store/session'
 

@@ -6,7 +6,7 @@ import { nothingToSubmit, type ExerciseProps, type ExerciseRules } from '@/exerc
 import { exerciseItem } from '@/exercises/contract/exercise-item'
 import { useExercise } from '@/exercises/contract/ExerciseMixin'
 import { pageTypes } from '@/ilt/page-types'
-import { useAnswerRecorder } from '@/mixins/AnswerRecorder'
+import { useAnswerRecorder } from '@/mixins/recording/AnswerRecorder'
 import ExContentTask from './ExContentTask.vue'
 
 vi.mock('@/api/server-client', () => ({
@@ -15,7 +15,7 @@ vi.mock('@/api/server-client', () => ({
   app: { SITE_SERVER_URL: '' },
   mediaBaseUrl: () => '',
 }))
-vi.mock('@/mixins/microphone', () => ({ startRecording: async () => ({ stop: async () => new Blob() }) }))
+vi.mock('@/mixins/recording/microphone', () => ({ startRecording: async () => ({ stop: async () => new Blob() }) }))
 // Node would be given the build that renders on a server.
 vi.mock('quasar', () => vi.importActual('quasar/dist/quasar.client.js'))
 

@@ -3,7 +3,7 @@ import { onBeforeUnmount } from 'vue'
 import { arrivalOf } from '@/api/outbox'
 import { useActivityLog } from '@/mixins/ActivityLogMixin'
 import { onBusEvent } from '@/mixins/EventBus'
-import { notify } from '@/mixins/notices'
+import { notify } from '@/mixins/screen/notices'
 import type { ExerciseSession } from '../session/exercise-session'
 import { recordOf } from './attempt-record'
 

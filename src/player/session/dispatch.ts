@@ -1,4 +1,4 @@
-import type { AssetContent } from '@records/asset-content'
+import type { AssetContent } from '@records/content/asset-content'
 import { typeIn } from '@/exercises/contract/exercise-type'
 import { exerciseTypes } from '@/exercises/exercise-types'
 import { pageTypes } from '@/ilt/page-types'

@@ -1,4 +1,4 @@
-import { readContent, type AssetContent } from '@records/asset-content'
+import { readContent, type AssetContent } from '@records/content/asset-content'
 import { isOn } from '@records/is-on'
 import type { ExerciseToPlay } from '@/store/screen-parameters'
 

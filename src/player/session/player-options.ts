@@ -1,4 +1,4 @@
-import type { PlayerDefaults } from '@records/assignment'
+import type { PlayerDefaults } from '@records/work/assignment'
 import { isOn } from '@records/is-on'
 import type { useCourses } from '@/store/courses'
 import type { ScreenParameters } from '@/store/screen-parameters'

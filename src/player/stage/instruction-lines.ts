@@ -1,4 +1,4 @@
-import type { Instruction } from '@records/asset-content'
+import type { Instruction } from '@records/content/asset-content'
 import { isOn } from '@records/is-on'
 import { unescapeUnicode } from '@/mixins/unescapeUnicode'
 

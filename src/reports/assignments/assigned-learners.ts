@@ -1,6 +1,6 @@
-import { classRefOf } from '@records/class-hierarchy'
-import { firstAndLastName, fullName } from '@records/full-name'
-import type { AssignmentReportRow } from '@records/report-rows'
+import { classRefOf } from '@records/school/class-hierarchy'
+import { firstAndLastName, fullName } from '@records/people/full-name'
+import type { AssignmentReportRow } from '@records/work/report-rows'
 import { findClassTree } from '@/api/school-records'
 import { app } from '@/api/server-client'
 

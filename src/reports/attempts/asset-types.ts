@@ -1,4 +1,4 @@
-import type { AssetInfo } from '@records/asset-content'
+import type { AssetInfo } from '@records/content/asset-content'
 
 /** What is presented rather than exercised: there is no answer to review. */
 export const isPresented = (code: string) => ['ILT', 'WORD', 'MEDIA'].includes(code)

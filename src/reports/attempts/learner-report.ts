@@ -1,9 +1,9 @@
-import { contextsOf } from '@records/attempts'
-import type { AttemptLog } from '@records/user-log'
+import { contextsOf } from '@records/work/attempts'
+import type { AttemptLog } from '@records/work/user-log'
 import { useRouter } from 'vue-router'
 import { app } from '@/api/server-client'
 import { findTasks } from '@/api/tasks'
-import { notify } from '@/mixins/notices'
+import { notify } from '@/mixins/screen/notices'
 import type { LearnerAtAssignment } from '@/store/screen-parameters'
 import { workOf } from './learner-work'
 

@@ -1,4 +1,4 @@
-import type { AttemptLog } from '@records/user-log'
+import type { AttemptLog } from '@records/work/user-log'
 import { expect, test } from 'vitest'
 import { ringsOf, type TaskOfWork, workOf } from './learner-work'
 

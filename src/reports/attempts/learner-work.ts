@@ -1,6 +1,6 @@
-import { contextsOf, latestAttempts, roundedPoints } from '@records/attempts'
-import type { Task } from '@records/task'
-import type { AttemptLog } from '@records/user-log'
+import { contextsOf, latestAttempts, roundedPoints } from '@records/work/attempts'
+import type { Task } from '@records/work/task'
+import type { AttemptLog } from '@records/work/user-log'
 
 export type TaskOfWork = Pick<Task, 'uid' | 'title' | 'tasktype' | 'data1'>
 

@@ -1,5 +1,5 @@
-import type { Asset } from '@records/asset'
-import type { AttemptLog } from '@records/user-log'
+import type { Asset } from '@records/content/asset'
+import type { AttemptLog } from '@records/work/user-log'
 import type { RouteLocationRaw } from 'vue-router'
 import { openScreen } from '@/store/screens'
 

@@ -1,4 +1,4 @@
-import { type HeatmapCell, type HeatmapRow, NOT_ATTEMPTED } from '@records/report-rows'
+import { type HeatmapCell, type HeatmapRow, NOT_ATTEMPTED } from '@records/work/report-rows'
 import type { Cell } from '@/mixins/files'
 
 /** The colours of the cells, each from its value upward. */

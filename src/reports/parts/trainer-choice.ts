@@ -1,5 +1,5 @@
 import { findOwnProfile, findPeople } from '@/api/school-records'
-import { fullName } from '@records/full-name'
+import { fullName } from '@records/people/full-name'
 import { hasRole } from '@/store/who'
 
 export interface TrainerOption {

@@ -1,4 +1,4 @@
-import type { AttemptLog, AttemptOutcome } from '@records/user-log'
+import type { AttemptLog, AttemptOutcome } from '@records/work/user-log'
 import { expect, test } from 'vitest'
 import { summaryOf } from './session-summary'
 

@@ -1,5 +1,5 @@
-import { type AttemptContext, latestAttempts, roundedPoints } from '@records/attempts'
-import type { AttemptLog } from '@records/user-log'
+import { type AttemptContext, latestAttempts, roundedPoints } from '@records/work/attempts'
+import type { AttemptLog } from '@records/work/user-log'
 import { isPresented } from '../attempts/asset-types'
 
 /** What a learner has done in one sitting; only the newest attempt at an exercise counts. */

@@ -1,6 +1,6 @@
 import { hoursMinutesSecondsText, minutesDotSeconds } from '@records/durations'
-import { firstAndLastName } from '@records/full-name'
-import type { UsageTotals } from '@records/report-rows'
+import { firstAndLastName } from '@records/people/full-name'
+import type { UsageTotals } from '@records/work/report-rows'
 import type { ChartOption } from '@/components/charts/echarts'
 import { ACTIVITIES, minutesTable, type NamedTimes, SMALL_LEGEND } from '@/components/charts/trainer-work'
 import type { Cell } from '@/mixins/files'

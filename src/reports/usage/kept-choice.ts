@@ -1,5 +1,5 @@
-import type { ClassLabel } from '@records/class-hierarchy'
-import type { LearnerUsageRow } from '@records/report-rows'
+import type { ClassLabel } from '@records/school/class-hierarchy'
+import type { LearnerUsageRow } from '@records/work/report-rows'
 import { type Period, type PeriodDays, thisMonth } from '@/components/forms/period'
 import { storage } from '@/store/storage'
 

@@ -1,5 +1,5 @@
-import { classIds } from '@records/class-hierarchy'
-import type { ClassHierarchy, ClassNode, DefRecord } from '@records/def-record'
+import { classIds } from '@records/school/class-hierarchy'
+import type { ClassHierarchy, ClassNode, DefRecord } from '@records/school/def-record'
 import { findDefinition } from '@/api/school-records'
 import { app } from '@/api/server-client'
 import { changeList, saveDefinition } from '../definitions'

@@ -1,6 +1,6 @@
-import { childName } from '@records/class-hierarchy'
-import type { ClassNode, Enumeration } from '@records/def-record'
-import type { FirstLearners } from '@records/first-learners'
+import { childName } from '@records/school/class-hierarchy'
+import type { ClassNode, Enumeration } from '@records/school/def-record'
+import type { FirstLearners } from '@records/school/first-learners'
 import { addChild, bind } from './tree-edits'
 
 /** A standard as it is planned. Numbers are as they were typed. */

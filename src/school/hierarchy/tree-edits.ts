@@ -1,5 +1,5 @@
-import { childName, newChildId } from '@records/class-hierarchy'
-import type { ClassNode, Enumeration } from '@records/def-record'
+import { childName, newChildId } from '@records/school/class-hierarchy'
+import type { ClassNode, Enumeration } from '@records/school/def-record'
 
 /** The first child decides whether a node holds classes or branches: `isClass` counts only for that one. */
 export function addChild(parent: ClassNode, value: ClassNode['value'], isClass: boolean): ClassNode {

@@ -1,5 +1,5 @@
-import type { ClassNode } from '@records/def-record'
-import type { UserProfile } from '@records/user-profile'
+import type { ClassNode } from '@records/school/def-record'
+import type { UserProfile } from '@records/people/user-profile'
 import { app } from '@/api/server-client'
 import type { Query } from '@/api/services'
 

@@ -1,4 +1,4 @@
-import type { RoleMember } from '@records/role-member'
+import type { RoleMember } from '@records/people/role-member'
 import { findRoleUid } from '@/api/school-records'
 import { app } from '@/api/server-client'
 import type { Query } from '@/api/services'

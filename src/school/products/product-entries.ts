@@ -1,5 +1,5 @@
-import type { ProductToClass } from '@records/def-record'
-import type { SiteProduct } from '@records/site-config'
+import type { ProductToClass } from '@records/school/def-record'
+import type { SiteProduct } from '@records/school/site-config'
 
 /** One entry for each of the school's products. All but those that were chosen by hand name every class. */
 export function entriesForTree(products: SiteProduct[], stored: ProductToClass[], classes: string[]): ProductToClass[] {

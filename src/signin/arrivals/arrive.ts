@@ -1,5 +1,5 @@
-import type { LoginResult } from '@records/login-result'
-import type { SiteConfig } from '@records/site-config'
+import type { LoginResult } from '@records/people/login-result'
+import type { SiteConfig } from '@records/school/site-config'
 import { app } from '@/api/server-client'
 import { authenticate } from '@/api/session'
 import { useBranding } from '@/mixins/BrandingMixin'

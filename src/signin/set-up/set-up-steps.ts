@@ -1,5 +1,5 @@
-import type { DefRecord } from '@records/def-record'
-import { setUpDefinitions } from '@records/fresh-school'
+import type { DefRecord } from '@records/school/def-record'
+import { setUpDefinitions } from '@records/school/fresh-school'
 import { errorCode } from '@/api/refusals'
 import { app } from '@/api/server-client'
 import { IDENTITY } from '@/api/server-state'

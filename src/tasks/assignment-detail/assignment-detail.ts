@@ -1,4 +1,4 @@
-import type { Assignment } from '@records/assignment'
+import type { Assignment } from '@records/work/assignment'
 import { findAssets } from '@/api/products'
 import { app } from '@/api/server-client'
 import { findTasks } from '@/api/tasks'

@@ -1,5 +1,5 @@
-import type { Assignment } from '@records/assignment'
-import type { Task } from '@records/task'
+import type { Assignment } from '@records/work/assignment'
+import type { Task } from '@records/work/task'
 import { expect, test } from 'vitest'
 import { type AssignmentForm, assignmentOf, faultOf, formOf, newForm } from './assignment-form'
 

@@ -1,6 +1,6 @@
-import type { Assignment, PlayerDefaults } from '@records/assignment'
+import type { Assignment, PlayerDefaults } from '@records/work/assignment'
 import { isOn } from '@records/is-on'
-import type { Task } from '@records/task'
+import type { Task } from '@records/work/task'
 import type { Fault } from '../task-forms'
 
 export interface AssignmentForm {

@@ -1,4 +1,4 @@
-import type { UserProfile } from '@records/user-profile'
+import type { UserProfile } from '@records/people/user-profile'
 import { app } from '@/api/server-client'
 
 export type Learner = Pick<UserProfile, 'user_uid' | 'name' | 'roll_no' | 'belongs_to'>

@@ -1,4 +1,4 @@
-import { classIds } from '@records/class-hierarchy'
+import { classIds } from '@records/school/class-hierarchy'
 import { findOwnProducts, findSiteProducts } from '@/api/products'
 import { findClassTree, findDefinition } from '@/api/school-records'
 import { findTasks } from '@/api/tasks'

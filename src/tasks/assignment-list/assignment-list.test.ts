@@ -1,11 +1,11 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { notify } from '@/mixins/notices'
+import { notify } from '@/mixins/screen/notices'
 import { useAssignmentList } from './assignment-list'
 
 const find = vi.hoisted(() => vi.fn())
 vi.mock('@/api/server-client', () => ({ app: { service: () => ({ find }) } }))
 vi.mock('@/api/platform', () => ({ platform: {} }))
-vi.mock('@/mixins/notices', () => ({ notify: vi.fn(), notifyFailure: vi.fn() }))
+vi.mock('@/mixins/screen/notices', () => ({ notify: vi.fn(), notifyFailure: vi.fn() }))
 
 const rows = (count: number) =>
   Array.from({ length: count }, (_, place) => ({

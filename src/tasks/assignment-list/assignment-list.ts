@@ -1,11 +1,11 @@
-import type { AssignmentListItem, AssignmentTab } from '@records/assignment-state'
+import type { AssignmentListItem, AssignmentTab } from '@records/work/assignment-state'
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { platform } from '@/api/platform'
 import { app } from '@/api/server-client'
 import type { Query } from '@/api/services'
-import { useLoad } from '@/mixins/loading'
-import { notify } from '@/mixins/notices'
-import { usePages, useServerPages } from '@/mixins/paging'
+import { useLoad } from '@/mixins/screen/loading'
+import { notify } from '@/mixins/screen/notices'
+import { usePages, useServerPages } from '@/mixins/screen/paging'
 
 const size = platform.isMobileApp ? 5 : 10
 const NOT_LOADED = 'Could not load the assignments. Please check your internet connection'

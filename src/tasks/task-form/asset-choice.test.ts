@@ -1,4 +1,4 @@
-import type { Lesson } from '@records/course-tree'
+import type { Lesson } from '@records/content/course-tree'
 import { expect, test, vi } from 'vitest'
 import { useAssetChoice } from './asset-choice'
 import { secondsOf } from './asset-rows'

@@ -1,5 +1,5 @@
-import type { Asset } from '@records/asset'
-import { type Lesson, titleOf } from '@records/course-tree'
+import type { Asset } from '@records/content/asset'
+import { type Lesson, titleOf } from '@records/content/course-tree'
 import { isOn } from '@records/is-on'
 
 /** An asset as a teacher picks it. */

@@ -1,4 +1,4 @@
-import type { Assignment } from '@records/assignment'
+import type { Assignment } from '@records/work/assignment'
 import { app } from '@/api/server-client'
 
 export function findAssignmentsOf(taskUid: string, only: Partial<Assignment> = {}): Promise<Assignment[]> {

@@ -1,6 +1,6 @@
 import { errorCode } from '@/api/refusals'
 import { app } from '@/api/server-client'
-import { reasonOf } from '@/mixins/notices'
+import { reasonOf } from '@/mixins/screen/notices'
 import { useSession } from '@/store/session'
 import type { ImportedPerson } from './import-file'
 

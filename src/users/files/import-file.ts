@@ -1,6 +1,6 @@
-import type { ClassLabel } from '@records/class-hierarchy'
+import type { ClassLabel } from '@records/school/class-hierarchy'
 import { twoDigit } from '@records/durations'
-import type { UserProfile } from '@records/user-profile'
+import type { UserProfile } from '@records/people/user-profile'
 import { isRole } from '@/store/who'
 
 const NAME = ['FirstName*', 'MiddleName', 'LastName', 'Gender*'] as const

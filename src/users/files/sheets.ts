@@ -1,6 +1,6 @@
-import type { ClassLabel } from '@records/class-hierarchy'
-import type { ExportedUser } from '@records/role-member'
-import type { PersonName } from '@records/user-profile'
+import type { ClassLabel } from '@records/school/class-hierarchy'
+import type { ExportedUser } from '@records/people/role-member'
+import type { PersonName } from '@records/people/user-profile'
 import { csvText } from '@/mixins/files'
 import type { SetAside } from './add-people'
 

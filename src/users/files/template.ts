@@ -1,4 +1,4 @@
-import type { ClassLabel } from '@records/class-hierarchy'
+import type { ClassLabel } from '@records/school/class-hierarchy'
 import { csvText } from '@/mixins/files'
 import { isRole } from '@/store/who'
 import { columnsOf } from './import-file'

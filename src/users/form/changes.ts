@@ -1,5 +1,5 @@
-import { contactsOf } from '@records/contacts'
-import type { UserProfile } from '@records/user-profile'
+import { contactsOf } from '@records/people/contacts'
+import type { UserProfile } from '@records/people/user-profile'
 import { type ContactRow, emailRow, isRow, phoneRow, storedRow } from '../contact-rows'
 import { type Draft, recoveryOf } from './draft'
 

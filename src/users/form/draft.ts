@@ -1,7 +1,7 @@
-import { addressOf, contactsOf } from '@records/contacts'
-import { SECURITY_QUESTIONS } from '@records/security-questions'
-import type { SecurityQuestion } from '@records/user'
-import type { UserProfile } from '@records/user-profile'
+import { addressOf, contactsOf } from '@records/people/contacts'
+import { SECURITY_QUESTIONS } from '@records/people/security-questions'
+import type { SecurityQuestion } from '@records/people/user'
+import type { UserProfile } from '@records/people/user-profile'
 import { calendarDay, getDateFormat } from '@/mixins/DateMixin'
 import { type ContactRow, isRow } from '../contact-rows'
 

@@ -1,4 +1,4 @@
-import { isEmailAddress } from '@records/email-address'
+import { isEmailAddress } from '@records/people/email-address'
 import { checkDateIsGreaterOrNot } from '@/mixins/DateMixin'
 import { isRole } from '@/store/who'
 import type { Draft, Use } from './draft'

@@ -1,4 +1,4 @@
-import type { UserProfile } from '@records/user-profile'
+import type { UserProfile } from '@records/people/user-profile'
 import { expect, test } from 'vitest'
 import { asRows, emailRow, phoneRow } from '../contact-rows'
 import { newProfile, officeChanges, ownChanges } from './changes'

@@ -1,4 +1,4 @@
-import type { Role } from '@records/role'
+import type { Role } from '@records/people/role'
 import type { RoleTile } from '@/store/screen-parameters'
 import { displayTitle, hasRole, isHosted } from '@/store/who'
 

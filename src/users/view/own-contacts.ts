@@ -1,6 +1,6 @@
-import { CODE_LIFETIME, type ContactVerification } from '@records/contact-verification'
-import { contactsOf } from '@records/contacts'
-import type { UserProfile } from '@records/user-profile'
+import { CODE_LIFETIME, type ContactVerification } from '@records/people/contact-verification'
+import { contactsOf } from '@records/people/contacts'
+import type { UserProfile } from '@records/people/user-profile'
 import { app } from '@/api/server-client'
 import { asRows, type ContactRow, isRow } from '../contact-rows'
 

@@ -1,5 +1,5 @@
-import type { Assignment } from '@records/assignment'
-import type { Task } from '@records/task'
+import type { Assignment } from '@records/work/assignment'
+import type { Task } from '@records/work/task'
 import { signedInCalls } from '../../e2e/site-calls'
 import { percentile, timed } from '../timing'
 import { CLASS_SIZE } from './fill-year'

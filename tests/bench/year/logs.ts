@@ -1,4 +1,4 @@
-import type { AttemptOutcome } from '@records/user-log'
+import type { AttemptOutcome } from '@records/work/user-log'
 import type { Database } from '../../../server/database/connection'
 import { json, type Sql, sql } from '../../../server/database/sql'
 

@@ -1,5 +1,5 @@
 import { expect, type Locator, type Page } from '@playwright/test'
-import type { AttemptOutcome } from '@records/user-log'
+import type { AttemptOutcome } from '@records/work/user-log'
 import type { DemoAsset } from '../../../server/demo/assets/demo-asset'
 import { openScreen } from '../open-screen'
 

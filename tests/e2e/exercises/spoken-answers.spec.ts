@@ -1,4 +1,4 @@
-import type { AttemptLog } from '@records/user-log'
+import type { AttemptLog } from '@records/work/user-log'
 import { atTheBookshop } from '../../../server/demo/assets/recording/recording-at-the-bookshop'
 import { expect, test } from '../play'
 import { handsOf } from './hands'

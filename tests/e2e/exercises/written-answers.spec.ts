@@ -1,4 +1,4 @@
-import type { AttemptLog } from '@records/user-log'
+import type { AttemptLog } from '@records/work/user-log'
 import { myBestDay } from '../../../server/demo/assets/note-box/note-box-my-best-day'
 import { expect, test } from '../play'
 import { handsOf } from './hands'

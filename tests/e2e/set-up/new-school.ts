@@ -4,7 +4,7 @@ import { cp, readFile, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { promisify } from 'node:util'
 import { expect, type Page } from '@playwright/test'
-import type { CourseJson } from '@records/product'
+import type { CourseJson } from '@records/content/product'
 import { logIn } from '../steps/people'
 
 export const SERVER = 'node dist/server/main.js'

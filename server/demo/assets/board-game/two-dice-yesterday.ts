@@ -1,4 +1,4 @@
-import type { Media } from '@records/asset-content'
+import type { Media } from '@records/content/asset-content'
 import { type DemoAsset, media } from '../demo-asset'
 
 const verb = (text: string, answer: string, help?: Media) => ({ text: `to ${text}`, answer, media: media(help) })

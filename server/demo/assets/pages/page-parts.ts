@@ -1,4 +1,4 @@
-import type { ElementId, IltNode, IltScript, IltStep, IltStepItem, IltStyle } from '@records/ilt-page'
+import type { ElementId, IltNode, IltScript, IltStep, IltStepItem, IltStyle } from '@records/content/ilt-page'
 import type { DemoAsset } from '../demo-asset'
 
 /** A node before its page has numbered it. Those that the script names bring an `id`, below 100. */

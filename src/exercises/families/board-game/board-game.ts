@@ -1,4 +1,4 @@
-import type { AssetContent, Media } from '@records/asset-content'
+import type { AssetContent, Media } from '@records/content/asset-content'
 import { isOn } from '@records/is-on'
 import { rowsOf, unlessPresentation, type ExerciseRules } from '@/exercises/contract/contract'
 import { byAttempt, textIn } from '@/exercises/review/review'

@@ -1,5 +1,5 @@
-import type { AssetContent } from '@records/asset-content'
-import type { PageRecordEntry } from '@records/user-log'
+import type { AssetContent } from '@records/content/asset-content'
+import type { PageRecordEntry } from '@records/work/user-log'
 import { fetchedOf, unlessPresentation, type ExerciseRules } from '@/exercises/contract/contract'
 import { byAttempt, fieldsIn, listIn, textIn, textsIn } from '@/exercises/review/review'
 import { useActivityLog } from '@/mixins/ActivityLogMixin'

@@ -1,6 +1,6 @@
-import type { AssetContent, Flag } from '@records/asset-content'
+import type { AssetContent, Flag } from '@records/content/asset-content'
 import { isOn } from '@records/is-on'
-import type { Narration } from '@records/timed-word'
+import type { Narration } from '@records/content/timed-word'
 import { rowsOf } from '@/exercises/contract/contract'
 
 export interface BookBlock {

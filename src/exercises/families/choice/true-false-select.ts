@@ -1,4 +1,4 @@
-import type { AssetContent, Media } from '@records/asset-content'
+import type { AssetContent, Media } from '@records/content/asset-content'
 import { isOn } from '@records/is-on'
 import { rowsOf, type ExerciseRules } from '@/exercises/contract/contract'
 import { byAttempt, NOT_ATTEMPTED, option, textsIn, type ReviewPiece } from '@/exercises/review/review'

@@ -1,4 +1,4 @@
-import type { AssetContent, Media } from '@records/asset-content'
+import type { AssetContent, Media } from '@records/content/asset-content'
 import { fetchDrawing, readDrawing } from '@/components/drawing/drawing'
 import { rowsOf, type ExerciseRules } from '@/exercises/contract/contract'
 import { fieldsIn, listIn, markedOption } from '@/exercises/review/review'

@@ -1,4 +1,4 @@
-import type { AssetContent } from '@records/asset-content'
+import type { AssetContent } from '@records/content/asset-content'
 import { fetchedOf, type ExerciseRules } from '@/exercises/contract/contract'
 import { drawingRules, type Sheet } from './drawing-rules'
 

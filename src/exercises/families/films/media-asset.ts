@@ -1,4 +1,4 @@
-import type { AssetContent } from '@records/asset-content'
+import type { AssetContent } from '@records/content/asset-content'
 import { nothingToSubmit, type ExerciseRules } from '@/exercises/contract/contract'
 import type { Controls } from './film'
 

@@ -1,4 +1,4 @@
-import type { AssetContent } from '@records/asset-content'
+import type { AssetContent } from '@records/content/asset-content'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { effectScope, reactive } from 'vue'
 import { presentationOf } from './canvas-presentation'

@@ -1,4 +1,4 @@
-import type { AssetContent } from '@records/asset-content'
+import type { AssetContent } from '@records/content/asset-content'
 import { gapRules, gapsOf, itemsOf, wordOf } from './gap-rules'
 
 /** Gaps filled with words that the exercise offers: nothing can be misspelt, so a word counts as it stands. */

@@ -1,4 +1,4 @@
-import type { AssetContent, Media } from '@records/asset-content'
+import type { AssetContent, Media } from '@records/content/asset-content'
 import { presentMedia } from '@/components/media/present-media'
 import { nothingToSubmit, unlessPresentation, type ExerciseRules } from '@/exercises/contract/contract'
 import { byAttempt, listIn, markedOption } from '@/exercises/review/review'

@@ -1,6 +1,6 @@
-import type { AssetContent, Media } from '@records/asset-content'
+import type { AssetContent, Media } from '@records/content/asset-content'
 import { isOn } from '@records/is-on'
-import type { WrittenAnswer } from '@records/written-answer'
+import type { WrittenAnswer } from '@records/work/written-answer'
 import { rowsOf, unlessPresentation, type ExerciseRules } from '@/exercises/contract/contract'
 import { byRating, fieldsIn, NOT_ATTEMPTED, textIn, type ReviewPiece } from '@/exercises/review/review'
 

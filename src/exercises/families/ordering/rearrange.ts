@@ -1,4 +1,4 @@
-import type { AssetContent } from '@records/asset-content'
+import type { AssetContent } from '@records/content/asset-content'
 import { rowsOf, type ExerciseRules } from '@/exercises/contract/contract'
 import { byAttempt, listIn, markedOption } from '@/exercises/review/review'
 import { shuffled } from '@/exercises/widgets/shuffled'

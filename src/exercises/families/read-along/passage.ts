@@ -1,4 +1,4 @@
-import type { TimedWord } from '@records/timed-word'
+import type { TimedWord } from '@records/content/timed-word'
 import { unescapeUnicode } from '@/mixins/unescapeUnicode'
 
 export interface PassageWord {

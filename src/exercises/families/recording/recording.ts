@@ -1,4 +1,4 @@
-import type { AssetContent, Media } from '@records/asset-content'
+import type { AssetContent, Media } from '@records/content/asset-content'
 import { rowsOf, unlessPresentation, type ExerciseRules } from '@/exercises/contract/contract'
 import { byRating, recorded } from '@/exercises/review/review'
 import type { TextOrWords } from '@/exercises/widgets/styled-words'

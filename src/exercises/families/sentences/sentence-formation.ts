@@ -1,4 +1,4 @@
-import type { AssetContent } from '@records/asset-content'
+import type { AssetContent } from '@records/content/asset-content'
 import { rowsOf, type ExerciseRules } from '@/exercises/contract/contract'
 import { byAttempt, fieldsIn, listIn, markedOption, textsIn } from '@/exercises/review/review'
 import { unescapeUnicode } from '@/mixins/unescapeUnicode'

@@ -1,4 +1,4 @@
-import type { AssetContent } from '@records/asset-content'
+import type { AssetContent } from '@records/content/asset-content'
 import { rowsOf, type ExerciseRules } from '@/exercises/contract/contract'
 import { byAttempt, fieldsIn, listIn, markedOption, textIn } from '@/exercises/review/review'
 import type { WordTile } from '@/exercises/widgets/game/word-tiles'

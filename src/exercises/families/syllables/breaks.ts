@@ -1,4 +1,4 @@
-import type { AssetContent, Media } from '@records/asset-content'
+import type { AssetContent, Media } from '@records/content/asset-content'
 import { rowsOf } from '@/exercises/contract/contract'
 import { listIn, type ReviewPiece } from '@/exercises/review/review'
 import { unescapeUnicode } from '@/mixins/unescapeUnicode'

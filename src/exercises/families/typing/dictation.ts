@@ -1,4 +1,4 @@
-import type { AssetContent, Media } from '@records/asset-content'
+import type { AssetContent, Media } from '@records/content/asset-content'
 import { byAttempt, byRating, markedOption, textIn, textsIn } from '@/exercises/review/review'
 import { unescapeUnicode } from '@/mixins/unescapeUnicode'
 import { rowsOf, unlessPresentation, type ExerciseRules } from '@/exercises/contract/contract'

@@ -1,4 +1,4 @@
-import type { Media } from '@records/asset-content'
+import type { Media } from '@records/content/asset-content'
 import { byAttempt, listIn, NOT_ATTEMPTED, option, textsIn } from '@/exercises/review/review'
 import { unescapeUnicode } from '@/mixins/unescapeUnicode'
 import { rowsOf, type ExerciseRules } from '@/exercises/contract/contract'

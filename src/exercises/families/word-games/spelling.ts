@@ -1,4 +1,4 @@
-import type { AssetContent } from '@records/asset-content'
+import type { AssetContent } from '@records/content/asset-content'
 import { computed, onScopeDispose, ref, shallowRef } from 'vue'
 import { playOptionAudio } from '@/components/media/option-sound'
 import type { WordTile } from '@/exercises/widgets/game/word-tiles'

@@ -1,4 +1,4 @@
-import type { AssetContent } from '@records/asset-content'
+import type { AssetContent } from '@records/content/asset-content'
 import { expect, test, vi } from 'vitest'
 import { withRecording, wordsWave } from './words-wave'
 

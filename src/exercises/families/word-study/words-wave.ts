@@ -1,4 +1,4 @@
-import type { AssetContent } from '@records/asset-content'
+import type { AssetContent } from '@records/content/asset-content'
 import { fetchedOf, rowsOf, type ExerciseRules } from '@/exercises/contract/contract'
 import { byAttempt, listIn, option, recorded, type ReviewPiece } from '@/exercises/review/review'
 import { fetchWordTiles, type WordTile } from '@/exercises/widgets/game/word-tiles'

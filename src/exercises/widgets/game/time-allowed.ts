@@ -1,4 +1,4 @@
-import type { AssetContent } from '@records/asset-content'
+import type { AssetContent } from '@records/content/asset-content'
 
 /** The milliseconds that an item's "mm:ss" allows; 0 where it says no such thing, and the game has no limit. */
 export function timeAllowed(item: AssetContent): number {

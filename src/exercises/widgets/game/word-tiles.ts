@@ -1,5 +1,5 @@
-import type { WordEntry, WordSense } from '@records/word-entry'
-import { sensesOf } from '@records/word-senses'
+import type { WordEntry, WordSense } from '@records/content/word-entry'
+import { sensesOf } from '@records/content/word-senses'
 import { app } from '@/api/server-client'
 import { unescapeUnicode } from '@/mixins/unescapeUnicode'
 

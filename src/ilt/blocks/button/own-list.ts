@@ -1,4 +1,4 @@
-import type { IltNode } from '@records/ilt-page'
+import type { IltNode } from '@records/content/ilt-page'
 import { ref } from 'vue'
 import type { ScriptRunner } from '../../script/runner'
 

@@ -1,4 +1,4 @@
-import type { IltNode } from '@records/ilt-page'
+import type { IltNode } from '@records/content/ilt-page'
 import type { CSSProperties } from 'vue'
 import { mediaAddress } from '@/components/media/media-address'
 

@@ -1,6 +1,6 @@
 import { onScopeDispose, ref } from 'vue'
-import { NoMicrophone, startRecording, type Recording } from '@/mixins/microphone'
-import { notify, notifyFailure } from '@/mixins/notices'
+import { NoMicrophone, startRecording, type Recording } from '@/mixins/recording/microphone'
+import { notify, notifyFailure } from '@/mixins/screen/notices'
 
 /** Records for listening to oneself: the recording never leaves the page, and ends with it. */
 export function usePageRecorder() {

@@ -1,10 +1,10 @@
-import type { AssetContent } from '@records/asset-content'
-import type { PageRecordEntry } from '@records/user-log'
+import type { AssetContent } from '@records/content/asset-content'
+import type { PageRecordEntry } from '@records/work/user-log'
 import { computed, onBeforeUnmount, reactive, type Ref } from 'vue'
 import { uploadAddress } from '@/components/media/media-address'
 import { useExerciseHost } from '@/exercises/contract/exercise-host'
 import { replaced } from '@/exercises/widgets/replaced'
-import { useAnswerRecorder } from '@/mixins/AnswerRecorder'
+import { useAnswerRecorder } from '@/mixins/recording/AnswerRecorder'
 import { saveRecording } from './reading-log'
 
 export type PageRecordings = ReturnType<typeof usePageRecordings>

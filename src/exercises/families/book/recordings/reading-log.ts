@@ -1,5 +1,5 @@
-import type { AssetContent } from '@records/asset-content'
-import type { BookOutcome, PageRecordEntry } from '@records/user-log'
+import type { AssetContent } from '@records/content/asset-content'
+import type { BookOutcome, PageRecordEntry } from '@records/work/user-log'
 import { app } from '@/api/server-client'
 import { within } from '@/api/within'
 import { replaced } from '@/exercises/widgets/replaced'

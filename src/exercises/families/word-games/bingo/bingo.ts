@@ -1,4 +1,4 @@
-import type { AssetContent, Flag } from '@records/asset-content'
+import type { AssetContent, Flag } from '@records/content/asset-content'
 import { isOn } from '@records/is-on'
 import { fetchedOf, nothingToSubmit, rowsOf, type ExerciseRules } from '@/exercises/contract/contract'
 import { byAttempt, fieldsIn, listIn, textIn, textsIn } from '@/exercises/review/review'

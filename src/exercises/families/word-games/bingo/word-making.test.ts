@@ -1,4 +1,4 @@
-import type { AssetContent } from '@records/asset-content'
+import type { AssetContent } from '@records/content/asset-content'
 import { afterEach, expect, test, vi } from 'vitest'
 import { effectScope } from 'vue'
 import { placed, type LetterTile } from '../letter-board'

@@ -1,4 +1,4 @@
-import type { AssetContent } from '@records/asset-content'
+import type { AssetContent } from '@records/content/asset-content'
 import { computed, onScopeDispose, ref, shallowRef } from 'vue'
 import type { Verdict } from '@/exercises/contract/contract'
 import { shuffled } from '@/exercises/widgets/shuffled'

@@ -1,0 +1,145 @@
+import { inject, onScopeDispose, provide, reactive, ref, type InjectionKey } from 'vue'
+import { socket } from '@/api/server-client'
+import { createUpload } from '@/api/uploads'
+import { silence } from '@/components/media/playing'
+import { readAsDataUrl } from '../files'
+import { NoMicrophone, startRecording, type Recording } from './microphone'
+import { notify, notifyFailure } from '../screen/notices'
+
+/** What the learner said last for an item; it can be heard at once, whether the server has it or not. */
+export interface SpokenAnswer {
+  file: Blob
+  url: string
+  /** From when the server has the file. */
+  uploadId?: string
+  state: 'sending' | 'stored' | 'kept here'
+}
+
+/**
+ * Ends the recording that runs and sends all that the server lacks: an answer is complete only then. False when a
+ * recording could not be sent; the learner has been told.
+ */
+type HandIn = () => Promise<boolean>
+
+const key: InjectionKey<Set<HandIn>> = Symbol('hand-ins')
+
+/** The hand-ins of the recorders within this component. Those of a preview inside it are the preview's own. */
+export function provideHandIns(): Set<HandIn> {
+  const handIns = new Set<HandIn>()
+  provide(key, handIns)
+  return handIns
+}
+
+async function upload(file: Blob): Promise<string> {
+  // The call would wait for the server without a word.
+  if (!socket.connected) throw new Error('The server cannot be reached')
+  return createUpload({ type: 'recording', uri: await readAsDataUrl(file) })
+}
+
+/**
+ * Records spoken answers, one item at a time. `keep` gets the stored file's id for the item; a file that could not be
+ * sent or kept stays here, and is sent again at the learner's wish or when the server is back. A trial sends nothing:
+ * `keep` gets the recording's address in this page. Without `keep` it is only practice: nothing depends on the server's
+ * copy, and nobody is troubled when that fails.
+ */
+export function useAnswerRecorder(keep?: (uploadId: string, item: number) => unknown, { isTrial = false } = {}) {
+  /** The item that is being recorded. */
+  const recording = ref<number>()
+  /** The microphone is being opened: what is said now would be lost. */
+  const isOpening = ref(false)
+  const spoken = reactive(new Map<number, SpokenAnswer>())
+  let opened: Recording | undefined
+  const underWay = new Set<Promise<void>>()
+
+  function awaited(work: Promise<void>): Promise<void> {
+    underWay.add(work)
+    return work.finally(() => underWay.delete(work))
+  }
+
+  /** The press of an item's microphone button. */
+  async function toggleRecording(item: number) {
+    if (recording.value === undefined) await start(item)
+    else if (recording.value === item) await awaited(finish(item))
+    else notify('Recording..')
+  }
+
+  async function start(item: number) {
+    silence()
+    recording.value = item
+    isOpening.value = true
+    try {
+      const granted = await startRecording()
+      // Pressed again, or gone, before the microphone was granted: nothing was recorded.
+      if (recording.value !== item || opened) await granted.stop()
+      else opened = granted
+    } catch (error) {
+      recording.value = undefined
+      if (error instanceof NoMicrophone) notify(error.message)
+      else notifyFailure(error, 'The recording could not be started.')
+    } finally {
+      isOpening.value = false
+    }
+  }
+
+  function release(): Promise<Blob> | undefined {
+    const ending = opened?.stop()
+    opened = undefined
+    recording.value = undefined
+    return ending
+  }
+
+  async function finish(item: number) {
+    const file = await release()
+    if (!file) return
+    forget(item)
+    spoken.set(item, { file, url: URL.createObjectURL(file), state: 'sending' })
+    await store(item)
+  }
+
+  function forget(item: number) {
+    URL.revokeObjectURL(spoken.get(item)?.url ?? '')
+    spoken.delete(item)
+  }
+
+  const send = (item: number) => awaited(store(item))
+
+  async function store(item: number) {
+    const answer = spoken.get(item)
+    if (!answer) return
+    answer.state = 'sending'
+    try {
+      answer.uploadId ??= isTrial ? answer.url : await upload(answer.file)
+      // A newer recording of the same item may have taken its place meanwhile.
+      if (spoken.get(item) === answer) await keep?.(answer.uploadId, item)
+      answer.state = 'stored'
+    } catch (error) {
+      if (!keep) return console.warn('A recording could not be sent', error)
+      answer.state = 'kept here'
+      notifyFailure(error, 'Your recording could not be sent. It is kept here: please send it again.')
+    }
+  }
+
+  function sendKept() {
+    spoken.forEach(({ state }, item) => state === 'kept here' && void send(item))
+  }
+  socket.on('connect', sendKept)
+
+  async function handIn(): Promise<boolean> {
+    const running = recording.value
+    if (running !== undefined) void awaited(finish(running))
+    sendKept()
+    while (underWay.size) await Promise.all(underWay)
+    return [...spoken.values()].every(({ state }) => state === 'stored')
+  }
+  const handIns = keep && inject(key, undefined)
+  handIns?.add(handIn)
+
+  onScopeDispose(() => {
+    handIns?.delete(handIn)
+    socket.off('connect', sendKept)
+    void release()
+    spoken.forEach(({ url }) => URL.revokeObjectURL(url))
+  })
+
+  return { recording, isOpening, spoken, toggleRecording, forget, handIn, sendAgain: send }
+}

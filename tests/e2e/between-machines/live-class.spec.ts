@@ -1,0 +1,74 @@
+import type { Page } from '@playwright/test'
+import { accessibilityFaults } from '../accessibility'
+import { expect, test } from '../school'
+import { press } from '../steps/screen'
+
+// A server of its own: an invitation would lead the learners of other tests away.
+test.use({ serverSettings: [{ PUSH_TITLE: 'Live class' }, { scope: 'worker' }] })
+test.skip(({ isMobile }) => isMobile, 'One of the learners has a phone')
+
+async function create(teacher: Page, name: string, kind: string, ...learners: string[]) {
+  await teacher.getByLabel('Session Name').fill(name)
+  await teacher.getByRole('radio', { name: kind, exact: true }).click()
+  await teacher.getByRole('combobox', { name: 'Standard' }).click()
+  await teacher.getByRole('option', { name: 'IV-A' }).click()
+  for (const learner of learners) await teacher.getByRole('checkbox', { name: learner }).check()
+  await press(teacher, 'Create')
+}
+
+/** Waits until so many tiles play, and no other is there. */
+async function expectPlaying(page: Page, count: number) {
+  const playing = () =>
+    page.locator('figure video').evaluateAll((all: HTMLVideoElement[]) => all.map(({ currentTime }) => currentTime > 0))
+  await expect.poll(playing, { timeout: 30_000 }).toEqual(Array(count).fill(true))
+}
+
+test('a teacher leads two learners through every kind of live session', async ({ page, browser, signIn }) => {
+  test.slow()
+  const [aarav, diya] = await Promise.all([
+    browser.newPage({ viewport: { width: 390, height: 844 } }),
+    browser.newPage(),
+  ])
+  const both = [aarav, diya]
+  await Promise.all([signIn('trainer1'), signIn('learner1', aarav), signIn('learner2', diya)])
+  await page.goto('/#/lxColab')
+  async function destroy() {
+    await press(page, 'Destroy Session')
+    for (const learner of both) await learner.waitForURL('**/dashboard')
+  }
+
+  await create(page, 'Reading', 'Video Conferencing', 'Aarav', 'Diya')
+  for (const screen of [page, ...both]) await expectPlaying(screen, 3)
+  expect(await accessibilityFaults(page, 'main')).toEqual([])
+  await diya.reload()
+  for (const screen of [diya, page, aarav]) await expectPlaying(screen, 3)
+  await page.getByRole('group', { name: 'Aarav' }).getByRole('button', { name: 'Dismiss' }).click()
+  await aarav.waitForURL('**/dashboard')
+  for (const screen of [page, diya]) await expectPlaying(screen, 2)
+  await destroy()
+
+  await create(page, 'Speaking', 'Audio Conferencing', 'Aarav', 'Diya')
+  for (const screen of [page, ...both]) await expectPlaying(screen, 3)
+  await destroy()
+
+  await create(page, 'Writing', 'Text Chat', 'Aarav', 'Diya')
+  await expect(page.getByRole('group')).toHaveCount(2)
+  await expect(page.getByText('Not joined')).toHaveCount(0)
+  await aarav.getByPlaceholder('Type here').fill(' <b>Hello</b> ')
+  await aarav.keyboard.press('Enter')
+  await expect(aarav.getByPlaceholder('Type here')).toBeFocused()
+  for (const screen of [page, diya]) await expect(screen.getByRole('log')).toHaveText('learner1<b>Hello</b>')
+  await destroy()
+
+  await create(page, 'Showing', 'Screen-share', 'Aarav', 'Diya')
+  for (const learner of both) await expectPlaying(learner, 1)
+  await destroy()
+
+  await create(page, 'Watching', 'Multi-screen-share', 'Aarav', 'Diya')
+  for (const learner of both) await press(learner, 'Share my screen')
+  await expectPlaying(page, 2)
+  await expect(aarav).toHaveURL(/dashboard$/)
+  await page.close()
+  await expect(aarav.getByText('The live session has ended.').last()).toBeVisible()
+  await Promise.all(both.map((learner) => learner.close()))
+})

@@ -1,0 +1,114 @@
+import type { Page } from '@playwright/test'
+import type { AttemptLog, UserLog } from '@records/work/user-log'
+import { askingPolitely } from '../../../server/demo/assets/choice/multiple-choice-asking-politely'
+import { flyingAnimals } from '../../../server/demo/assets/choice/multiple-choice-flying-animals'
+import { rooftopGardenChoice } from '../../../server/demo/assets/choice/comprehension-rooftop-garden-choice'
+import { accessibilityFaults } from '../accessibility'
+import { giveHomework } from '../homework'
+import { expect, test as base } from '../school'
+import { signedInCalls } from '../site-calls'
+
+const test = base.extend<{ teacher: Awaited<ReturnType<typeof signedInCalls>> }>({
+  teacher: async ({ server }, use) => {
+    const calls = await signedInCalls(server, 'incharge')
+    await use(calls)
+    calls.close()
+  },
+})
+
+async function answer(page: Page, option: string) {
+  await page.getByRole('radio', { name: option }).click()
+  await page.getByRole('button', { name: 'Submit' }).click()
+  await page.getByRole('button', { name: 'OK' }).click()
+}
+
+async function expectTabs(page: Page, counts: Record<string, number>) {
+  for (const [tab, count] of Object.entries(counts)) {
+    await page.getByRole('tab', { name: tab }).click()
+    await expect(page.getByRole('tab', { selected: true })).toHaveText(count ? `${tab} ${count}` : tab)
+    await expect(page.getByRole('listitem')).toHaveCount(count)
+    await expect(page.getByText('No Assignment Assigned.')).toBeVisible({ visible: !count })
+  }
+}
+
+test('a learner begins an assignment, goes on with it later, rates it and sees the result', async ({
+  page,
+  signIn,
+  teacher,
+}) => {
+  const target = await giveHomework(teacher, 'learner7', [flyingAnimals, askingPolitely, rooftopGardenChoice])
+  const logs = async (verb: string) => {
+    const { data } = await teacher.call('find', 'user-logs', { verb, target })
+    return data as unknown as UserLog[]
+  }
+
+  await signIn('learner7')
+  await page.getByRole('button', { name: 'Assignment' }).click()
+  await expectTabs(page, { Pending: 0, New: 1 })
+  expect(await accessibilityFaults(page)).toEqual([])
+  await page.getByRole('listitem').click()
+  await answer(page, 'the parrot')
+  await page.getByRole('button', { name: 'Next' }).click()
+  await expect(page.getByText('Page 2 of 3')).toBeVisible()
+  await page.getByRole('button', { name: 'Close' }).click()
+
+  await expectTabs(page, { New: 0, Pending: 1 })
+  await page.getByRole('listitem').click()
+  await page.getByRole('button', { name: 'Resume' }).click()
+  await expect(page.getByText('Page 2 of 3')).toBeVisible()
+  await answer(page, 'Could I borrow a pen, please?')
+  await page.getByRole('button', { name: 'Next' }).click()
+  await answer(page, 'seeds and a bowl of water for the birds')
+  await page.getByRole('button', { name: 'Finish' }).click()
+
+  await page.getByRole('button', { name: 'submit' }).click()
+  await expect(page.getByText('Please give your feedback')).toBeVisible()
+  await page.getByRole('radio', { name: 'Thumbs 4' }).click()
+  await page.getByRole('button', { name: 'submit' }).click()
+  await expect(page.getByText('Total: 3 assets.')).toBeVisible()
+  await expect(page.getByText('Your score is 3.00/3')).toBeVisible()
+  expect(await accessibilityFaults(page)).toEqual([])
+
+  const attempts = (await logs('attemptAssignment')) as AttemptLog[]
+  const [session_uid, ...otherSittings] = new Set(attempts.map((log) => log.session_uid))
+  expect([attempts.length, otherSittings]).toEqual([3, []])
+  expect(await logs('ratingAssignment')).toMatchObject([{ outcome: { learnerRating: 4, session_uid } }])
+
+  await page.getByRole('button', { name: 'Close' }).click()
+  await expectTabs(page, { New: 0, Pending: 0 })
+  await page.getByRole('tab', { name: 'Completed' }).click()
+  await expect(page.getByRole('listitem').first()).toContainText('Homework of learner7')
+})
+
+test('an exam ends with its time, counts what was submitted, and cannot be opened again', async ({
+  page,
+  signIn,
+  teacher,
+}) => {
+  const target = await giveHomework(teacher, 'learner8', [flyingAnimals, askingPolitely], {
+    isexam: true,
+    estimated_time: 90,
+  })
+  await page.clock.install()
+  await signIn('learner8')
+  await page.getByRole('button', { name: 'Assignment' }).click()
+  await page.getByRole('button', { name: 'Homework' }).click()
+  await page.getByRole('radio', { name: 'the parrot' }).click()
+  await page.getByRole('button', { name: 'Submit' }).click()
+  await page.getByRole('button', { name: 'OK' }).click()
+  await page.clock.runFor(85_000)
+  await expect(page.getByText('Your time is up!')).toBeHidden()
+  await page.clock.runFor(10_000)
+  await expect(page.getByText('Your time is up!')).toBeVisible()
+  await page.getByRole('button', { name: 'done' }).click()
+
+  await expect(page.getByText('00:01:30')).toBeVisible()
+  await expect(page.getByText('Your score is 1.00/1')).toBeVisible()
+  const logs = await teacher.call('find', 'user-logs', { verb: 'attemptAssignment', target })
+  expect(logs.data).toMatchObject([{ outcome: { genericScore: 1 } }])
+
+  await page.getByRole('button', { name: 'Close' }).click()
+  await expectTabs(page, { Pending: 1 })
+  await page.getByRole('listitem').click()
+  await expect(page.getByText('You can not resume/ restart this exam.')).toBeVisible()
+})

@@ -1,0 +1,71 @@
+import { accessibilityFaults } from '../accessibility'
+import { expect, test } from '../school'
+import { signedInCalls } from '../site-calls'
+
+test('a learner signs in, stays signed in over a reload, and is signed out with the browser session', async ({
+  page,
+  context,
+  server,
+  signIn,
+}) => {
+  const { call, close } = await signedInCalls(server, 'learner1')
+  const logins = async () => (await call('find', 'user-logs', { verb: 'login' })).data.length
+  const before = await logins()
+  await signIn('learner1')
+  expect(await logins()).toBe(before + 1)
+  close()
+
+  await page.reload()
+  await expect(page.getByText('Welcome, ')).toBeVisible()
+  await expect(page).toHaveURL(/#\/dashboard$/)
+
+  // A new browser session has the old storage, but not the cookies.
+  await context.clearCookies()
+  await page.reload()
+  await expect(page.getByLabel('User Name')).toBeVisible()
+  expect(await page.evaluate(() => localStorage.getItem('feathers-jwt'))).toBeNull()
+})
+
+test('a sign-in in another tab leaves nothing of the person before on screen', async ({ page, context, signIn }) => {
+  await signIn('learner1')
+  const other = await context.newPage()
+  // The same person may have two tabs.
+  const isReloaded = page.waitForEvent('load').then(() => true)
+  await other.goto('/#/dashboard')
+  await expect(other.getByText('Welcome, ')).toBeVisible()
+  expect(await Promise.race([isReloaded, page.waitForTimeout(1_000)])).toBeUndefined()
+
+  await signIn('trainer1', other)
+  await expect(page.getByLabel('User Name')).toBeVisible()
+})
+
+test('a school whose proxy refuses web sockets can work too', async ({ page, signIn }) => {
+  await page.addInitScript(() => {
+    window.WebSocket = class extends WebSocket {
+      constructor() {
+        super('ws://localhost:1')
+      }
+    }
+  })
+  await signIn('learner1')
+})
+
+test('the login screen says why somebody cannot come in, and keeps what was typed', async ({ page }) => {
+  await page.goto('/')
+  await expect(page.getByRole('heading', { name: 'Green Valley School' })).toBeVisible()
+  expect(await accessibilityFaults(page)).toEqual([])
+
+  for (const [name, password, answer] of [
+    ['learner1', '', 'Please enter credientials!'],
+    ['nobody', 'green-1234', 'Invalid User!'],
+    ['parent1', 'green-1234', 'User not authenticated!'],
+    ['learner1', 'blue-1234', 'Invalid username or password.'],
+  ] as const) {
+    await page.getByLabel('User Name').fill(name)
+    await page.getByLabel('Password').fill(password)
+    await page.getByLabel('Password').press('Enter')
+    await expect(page.getByText(answer)).toBeVisible()
+    await expect(page.getByLabel('User Name')).toHaveValue(name)
+    expect(await page.evaluate(() => localStorage.getItem('feathers-jwt'))).toBeNull()
+  }
+})

@@ -1,0 +1,184 @@
+import type { Assignment } from '@records/work/assignment'
+import type { Task } from '@records/work/task'
+import { askingPolitely } from '../../../server/demo/assets/choice/multiple-choice-asking-politely'
+import { flyingAnimals } from '../../../server/demo/assets/choice/multiple-choice-flying-animals'
+import { theFinal } from '../../../server/demo/assets/recording/context-information-the-final'
+import { atTheBookshop } from '../../../server/demo/assets/recording/recording-at-the-bookshop'
+import { betterWords } from '../../../server/demo/assets/typing/thesaurus-better-words'
+import { accessibilityFaults } from '../accessibility'
+import { type Hands, handsOf } from '../exercises/hands'
+import { expect, test as base } from '../school'
+import { signedInCalls } from '../site-calls'
+import { choose, openRow } from '../steps/screen'
+
+interface Classroom {
+  /** Of this test's task and assignment. */
+  title: string
+  teacher: Hands
+  /** In a browser of their own, and in division V-B. */
+  learner: Hands
+  calls: Awaited<ReturnType<typeof signedInCalls>>
+}
+
+const test = base.extend<Classroom>({
+  title: ({ hasTouch }, use, { line }) => use(`Work ${line}${hasTouch ? 'p' : 'd'}`),
+  teacher: async ({ page, hasTouch, signIn }, use) => {
+    await signIn('trainer2')
+    await use(handsOf(page, hasTouch))
+  },
+  learner: async ({ browser, hasTouch, signIn }, use) => {
+    const page = await browser.newPage()
+    await signIn('learner11', page)
+    await use(handsOf(page, hasTouch))
+    await page.close()
+  },
+  calls: async ({ server }, use) => {
+    const calls = await signedInCalls(server, 'trainer2')
+    await use(calls)
+    calls.close()
+  },
+})
+
+async function findRecord<Row>({ call }: Classroom['calls'], service: string, title: string) {
+  return (await call('find', service, { title })).data[0] as Row
+}
+
+/** For today, and for all of V-B. */
+async function fillAssignment({ page, press }: Hands, title: string, from = '00:00', to = '23:59') {
+  await page.getByLabel('Name *').fill(title)
+  await page.getByRole('group', { name: 'Start Date' }).getByLabel('Time').fill(from)
+  const end = page.getByRole('group', { name: 'End Date' })
+  await end.getByLabel('Time').fill(to)
+  await end.getByRole('button').click()
+  await page.locator('.q-date__today').click()
+  await page.getByRole('checkbox', { name: 'B', exact: true }).last().check()
+  await press('All')
+}
+
+test('a task is built from two lessons, given to a class, played in its order, and then stays as it is', async ({
+  title,
+  teacher,
+  learner,
+  calls,
+}) => {
+  const { page, press } = teacher
+  await press('Task', 'Add New Task')
+  await page.getByLabel('Task Name').fill(title)
+  await press('Everyday English', 'In town', 'At the shop and at the station', atTheBookshop.asset_name)
+  await press('Stories and messages', 'Whole texts', 'Say it better', theFinal.asset_name, betterWords.asset_name)
+  expect(await accessibilityFaults(page)).toEqual([])
+  await press('Next')
+  await expect(page.getByRole('heading', { name: 'Create Task' })).toBeInViewport()
+
+  const rows = page.getByRole('region', { name: 'Selected Assets' }).getByRole('listitem')
+  await teacher.dragOnto(rows.last().locator('.handle'), rows.first().locator('.handle'))
+  await expect(rows.first()).toContainText(betterWords.asset_name)
+  await rows.nth(1).getByLabel('Evaluate').check()
+  await press('Save', 'YES')
+  expect(await findRecord(calls, 'tasks', title)).toMatchObject({
+    estimated_time: 992,
+    tags: { tags: title.split(' ') },
+    data1: {
+      exersices: [betterWords, atTheBookshop, theFinal].map(({ asset_uid }) => asset_uid),
+      evaluationExe: [atTheBookshop.asset_uid],
+    },
+  })
+
+  await fillAssignment(teacher, title)
+  expect(await accessibilityFaults(page)).toEqual([])
+  await press('Save', 'Ok')
+
+  await learner.press('Assignment')
+  await openRow(learner.page, title)
+  await expect(learner.page.getByText('Write other words that mean nearly the same.')).toBeVisible()
+  await learner.write('large', 'huge', 'glad', 'cheerful', 'quick')
+  await learner.press('Submit (1 of 3)', 'OK', 'Next')
+  await expect(learner.page.getByText('Record', { exact: true }).first()).toBeVisible()
+
+  await press('Close', 'Task')
+  await openRow(page, title)
+  await press('Edit Task')
+  await expect(page.getByText('Task already assigned; cannot be edited')).toBeVisible()
+
+  await press('Delete Task', 'OK')
+  await expect(page.getByRole('heading', { name: 'Tasks' })).toBeVisible()
+  const { uid: target } = await findRecord<Task>(calls, 'tasks', title)
+  await expect
+    .poll(async () => (await calls.call('find', 'user-logs', { verb: 'task', target, $sort: { id: 1 } })).data)
+    .toMatchObject(['create', 'delete', 'view'].map((action) => ({ outcome: { action } })))
+})
+
+test('an exam must fit into its window, and is begun again only after the reset', async ({
+  title,
+  teacher,
+  learner,
+  calls,
+}) => {
+  const { page, press } = teacher
+  const exersices = [flyingAnimals.asset_uid, askingPolitely.asset_uid]
+  const task = {
+    title,
+    tasktype: 'assets',
+    product_uid: 'first-steps-in-english',
+    data1: { exersices },
+    estimated_time: 70,
+  }
+  await calls.call('create', 'tasks', task)
+  await press('Assignment', 'New Assignment')
+  await choose(page, 'Select Task', title)
+  await fillAssignment(teacher, title, '00:00', '01:00')
+  await page.getByRole('switch', { name: 'E-Exam' }).click()
+  await page.getByLabel('Time (in minutes)').fill('60')
+  await press('Save')
+  await expect(page.getByText('Exam duration should be less than time window for exam')).toBeVisible()
+  await page.getByRole('group', { name: 'End Date' }).getByLabel('Time').fill('01:01')
+  await press('Save', 'Ok')
+  const exam = await findRecord<Assignment>(calls, 'assignment', title)
+  expect(exam).toMatchObject({ isexam: true, estimated_time: 3600, defaults: { defaults: { noofattempts: 1 } } })
+
+  await learner.press('Assignment')
+  await openRow(learner.page, title)
+  await learner.page.getByRole('radio', { name: 'the parrot' }).click()
+  await learner.press('Submit', 'OK', 'Next')
+  await expect(learner.page.getByText('Page 2 of 2')).toBeVisible()
+  await learner.press('Dashboard')
+  await learner.page.waitForURL('**/#/dashboard')
+
+  // The list of an assignment's tasks is no way round the rules.
+  await learner.page.goto('/#/assi-list-stud')
+  await learner.page.getByRole('listitem').filter({ hasText: title }).getByRole('button', { name: 'Tasks' }).click()
+  await openRow(learner.page, title)
+  await expect(learner.page.getByText('You can not resume/ restart this exam.')).toBeVisible()
+
+  await openRow(page, title)
+  await expect(page.getByRole('button', { name: 'reset' })).toHaveCount(1)
+  await press('reset', 'YES')
+  await expect(page.getByRole('button', { name: 'reset' })).toBeHidden()
+  await openRow(learner.page, title)
+  await expect(learner.page.getByText('Page 1 of 2')).toBeVisible()
+})
+
+test("a teacher's own film plays for a learner and leaves its record", async ({ title, teacher, learner, calls }) => {
+  const { page, press } = teacher
+  await press('Task', 'Add New Task')
+  await choose(page, 'Task Type', 'Multi-Media')
+  await page.getByLabel('Task Name').fill(title)
+  await page.getByRole('textbox', { name: 'Instruction' }).fill('Watch the seed grow.')
+  await choose(page, 'Media Type', 'Video')
+  await page.locator('input[type=file]').setInputFiles('server/demo/media/video/from-seed-to-sunflower.mp4')
+  await press('Save', 'YES')
+  await fillAssignment(teacher, title)
+  await press('Save', 'Ok')
+
+  await learner.press('Assignment')
+  await openRow(learner.page, title)
+  await learner.page.getByRole('button', { name: 'Play' }).click()
+  await expect(learner.page.locator('video')).not.toHaveJSProperty('currentTime', 0)
+  await learner.press('Finish')
+  await learner.page.getByRole('tab', { name: 'Completed' }).click()
+  await expect(learner.page.getByRole('button', { name: title })).toBeVisible()
+
+  const { uid: target } = await findRecord<Assignment>(calls, 'assignment', title)
+  const { data } = await calls.call('find', 'user-logs', { verb: 'attemptAssignment', target })
+  expect(data).toMatchObject([{ outcome: { genericScore: 1, assetType: { value: 'MediaAssignment' } } }])
+})
