@@ -1,6 +1,7 @@
 import { createPinia } from 'pinia'
 import { Loading, Notify, Quasar } from 'quasar'
-import iconSet from 'quasar/icon-set/svg-material-icons'
+// The first load has the round icons: a set is one file, and the plain one, which all other screens use, is large.
+import iconSet from 'quasar/icon-set/svg-material-icons-round'
 import 'quasar/dist/quasar.css'
 import { createApp } from 'vue'
 import { socket } from './api/server-client'
