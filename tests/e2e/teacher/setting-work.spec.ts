@@ -9,7 +9,7 @@ import { accessibilityFaults } from '../accessibility'
 import { type Hands, handsOf } from '../exercises/hands'
 import { expect, test as base } from '../school'
 import { signedInCalls } from '../site-calls'
-import { choose, openRow } from '../steps/screen'
+import { choose, field, openRow } from '../steps/screen'
 
 interface Classroom {
   /** Of this test's task and assignment. */
@@ -45,7 +45,7 @@ async function findRecord<Row>({ call }: Classroom['calls'], service: string, ti
 
 /** For today, and for all of V-B. */
 async function fillAssignment({ page, press }: Hands, title: string, from = '00:00', to = '23:59') {
-  await page.getByLabel('Name *').fill(title)
+  await field(page, 'Name *').fill(title)
   await page.getByRole('group', { name: 'Start Date' }).getByLabel('Time').fill(from)
   const end = page.getByRole('group', { name: 'End Date' })
   await end.getByLabel('Time').fill(to)
