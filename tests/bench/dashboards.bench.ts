@@ -1,5 +1,6 @@
 import { existsSync, readFileSync } from 'node:fs'
 import { setTimeout } from 'node:timers/promises'
+import { ONLINE_POLL } from '@records/people/online-poll'
 import { signedInCalls } from '../e2e/site-calls'
 import { found } from './results'
 import { percentile, timed } from './timing'
@@ -67,13 +68,14 @@ test('200 open dashboards ask who is online', async ({ server, serverProcess }) 
   const [learners, teachers] = [await numbered(server, 'pupil', 180), await numbered(server, 'teacher', 20)]
 
   let isOver = false
-  async function poll(ask: () => Promise<unknown>) {
-    await setTimeout(Math.random() * 1000)
-    while (!isOver) await ask().then(() => setTimeout(1000))
+  async function poll(pause: number, ask: () => Promise<unknown>) {
+    await setTimeout(Math.random() * pause)
+    while (!isOver) await ask().then(() => setTimeout(pause))
   }
   const polls = [
-    ...[...learners, ...teachers].map(({ call }) => poll(() => call('find', 'who-is-online', {}))),
-    ...teachers.map(({ call }) => poll(() => call('get', 'who-is-online', 1, {}))),
+    ...learners.map(({ call }) => poll(ONLINE_POLL.learner, () => call('find', 'who-is-online', {}))),
+    ...teachers.map(({ call }) => poll(ONLINE_POLL.others, () => call('find', 'who-is-online', {}))),
+    ...teachers.map(({ call }) => poll(ONLINE_POLL.others, () => call('get', 'who-is-online', 1, {}))),
   ]
   /** In hundredths of a second. */
   function processorTime() {
