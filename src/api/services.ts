@@ -155,7 +155,8 @@ export interface Services {
     }): Promise<{ id: string }>
   }
   /** `get` answers the raised hands, `patch` raises or lowers one. */
-  'who-is-online': Answers<OnlineUser[]> & {
+  'who-is-online': {
+    find(params: { query: { known: string } }): Promise<{ stamp: string; people?: OnlineUser[] }>
     get(id: 1): Promise<Pick<OnlineUser, 'uid' | 'nm'>[]>
     patch(id: 1, body: object, params: { query: { uid: string; status: 'true' | 'false' } }): Promise<unknown>
   }

@@ -11,7 +11,7 @@ const learner = { uid: 'anna', roleTypeId: 'green-learner' }
 test('sorts who is online by the roles of the own school, also where one of them is missing', async () => {
   setActivePinia(createPinia())
   useSession().setSiteInfo({ siteUid: 'GREEN', siteName: 'Green School' })
-  answers['who-is-online'] = [learner, { uid: 'a parent', roleTypeId: 'green-parent' }]
+  answers['who-is-online'] = { people: [learner, { uid: 'a parent', roleTypeId: 'green-parent' }] }
   answers.roles = {
     data: [
       { uid: 'green-incharge', title: 'Incharge' },
@@ -21,7 +21,11 @@ test('sorts who is online by the roles of the own school, also where one of them
   expect(await useRoleOnline().totalUserOnline()).toEqual({ incharge: [], trainer: [], staff: [], learner: [learner] })
 
   useSession().setSiteInfo({ siteUid: 'BLUE', siteName: 'Blue School' })
-  answers['who-is-online'] = [{ uid: 'ben', roleTypeId: 'blue-learner' }]
+  answers['who-is-online'] = { people: [{ uid: 'ben', roleTypeId: 'blue-learner' }] }
   answers.roles = { data: [{ uid: 'blue-learner', title: 'learner' }] }
-  expect((await useRoleOnline().totalUserOnline()).learner).toHaveLength(1)
+  const { totalUserOnline } = useRoleOnline()
+  expect((await totalUserOnline()).learner).toHaveLength(1)
+
+  answers['who-is-online'] = { stamp: 'as before' }
+  expect((await totalUserOnline()).learner).toHaveLength(1)
 })

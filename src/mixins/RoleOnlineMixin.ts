@@ -14,6 +14,8 @@ let roleIds: { school?: string; byRole: Map<OnlineRole, string> } = { byRole: ne
 
 export function useRoleOnline() {
   const session = useSession()
+  /** A list that is as it was does not travel again. */
+  let last = { stamp: '', people: [] as OnlineUser[] }
 
   async function fetchRoleId(): Promise<void> {
     const school = session.siteInfo?.siteUid
@@ -29,8 +31,8 @@ export function useRoleOnline() {
   /** Who is signed in at this moment. */
   async function totalUserOnline(): Promise<OnlineUsersByRole> {
     if (roleIds.school !== session.siteInfo?.siteUid) await fetchRoleId()
-    const online = await app.service('who-is-online').find()
-    const inRole = (role: OnlineRole) => online.filter(({ roleTypeId }) => roleTypeId === roleIds.byRole.get(role))
+    last = { ...last, ...(await app.service('who-is-online').find({ query: { known: last.stamp } })) }
+    const inRole = (role: OnlineRole) => last.people.filter(({ roleTypeId }) => roleTypeId === roleIds.byRole.get(role))
     return {
       incharge: inRole('incharge'),
       trainer: inRole('trainer'),

@@ -72,9 +72,13 @@ test('200 open dashboards ask who is online', async ({ server, serverProcess }) 
     await setTimeout(Math.random() * pause)
     while (!isOver) await ask().then(() => setTimeout(pause))
   }
+  function asksWhoIsOnline({ call }: Person) {
+    let known: unknown = ''
+    return async () => (known = (await call('find', 'who-is-online', { known })).stamp)
+  }
   const polls = [
-    ...learners.map(({ call }) => poll(ONLINE_POLL.learner, () => call('find', 'who-is-online', {}))),
-    ...teachers.map(({ call }) => poll(ONLINE_POLL.others, () => call('find', 'who-is-online', {}))),
+    ...learners.map((one) => poll(ONLINE_POLL.learner, asksWhoIsOnline(one))),
+    ...teachers.map((one) => poll(ONLINE_POLL.others, asksWhoIsOnline(one))),
     ...teachers.map(({ call }) => poll(ONLINE_POLL.others, () => call('get', 'who-is-online', 1, {}))),
   ]
   /** In hundredths of a second. */

@@ -1,3 +1,4 @@
+import { createHash } from 'node:crypto'
 import { Forbidden } from '@feathersjs/errors'
 import type { NullableId } from '@feathersjs/feathers'
 import { fixedRoleUids } from '@records/people/built-in-roles'
@@ -34,6 +35,11 @@ function keptAnswers<Answer>(milliseconds: number) {
   }
 }
 
+const stamped = <One>(people: One[]) => ({
+  people,
+  stamp: createHash('sha1').update(JSON.stringify(people)).digest('base64'),
+})
+
 /** Who of the school is signed in just now, and who has raised a hand. A learner is told only of the trainers. */
 export const whoIsOnline = ({ database, presence }: SiteServer) => {
   const records = keptAnswers<Promise<Person[]>>(SAME_PEOPLE_FOR)
@@ -53,8 +59,8 @@ export const whoIsOnline = ({ database, presence }: SiteServer) => {
     const people = await records.of(site_uuid, () => findPeople(site_uuid, uids), String(uids))
     const everybody = people.map(({ hand_raised: _hand, ...one }) => ({ ...one, activity_status: online.get(one.uid) }))
     return {
-      everybody,
-      trainers: everybody.filter(({ roleTypeId }) => roleTypeId === fixedRoleUids.Trainer),
+      everybody: stamped(everybody),
+      trainers: stamped(everybody.filter(({ roleTypeId }) => roleTypeId === fixedRoleUids.Trainer)),
       hands: people.flatMap(({ uid, nm, hand_raised }) => (hand_raised ? [{ uid, nm }] : [])),
     }
   }
@@ -62,9 +68,12 @@ export const whoIsOnline = ({ database, presence }: SiteServer) => {
   const recentLook = (site_uuid: string) => looks.of(site_uuid, () => lookAt(site_uuid))
 
   return {
-    async find({ caller, site_uuid }: Call) {
+    /** The plain list. Whoever says which stamp is `known` gets the new stamp, and the list only if it is another. */
+    async find({ caller, site_uuid, query: { known } }: Call) {
       const { everybody, trainers } = await recentLook(site_uuid)
-      return caller.kind === 'learner' ? trainers : everybody
+      const { people, stamp } = caller.kind === 'learner' ? trainers : everybody
+      if (known === undefined) return people
+      return known === stamp ? { stamp } : { stamp, people }
     },
 
     /** Whatever the id: the raised hands. */
