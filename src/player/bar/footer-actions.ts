@@ -1,6 +1,7 @@
 import { ref } from 'vue'
 import { silence } from '@/components/media/playing'
 import { rowsOf, type ExerciseRules } from '@/exercises/contract/contract'
+import { afterPaint } from '@/mixins/screen/after-paint'
 import { ask } from '@/mixins/screen/questions'
 import { answerOf } from '../session/answer-of'
 import type { ExerciseSession } from '../session/exercise-session'
@@ -12,6 +13,8 @@ type Move = 'getprev-from-footer' | 'getnext-from-footer' | 'finishtest-from-foo
 /** What the bar does before the page hears of a press: it reminds, asks for stars and has the record written. */
 export function useFooterActions(session: ExerciseSession, doLog?: () => Promise<void>) {
   const isBusy = ref(false)
+  /** The button that is shown as pressed, until the work that it asks for begins. */
+  const pressed = ref<'submit' | Move>()
   /** What a learner is told who submits too early. */
   const reminder = ref<{ mainMessage: string; title?: string; percent?: number }>()
 
@@ -24,9 +27,20 @@ export function useFooterActions(session: ExerciseSession, doLog?: () => Promise
     }
   }
 
+  /** Answers whether the press still counts: it is no second one, and Go To has not led elsewhere. */
+  async function showPress(button: 'submit' | Move) {
+    if (pressed.value) return false
+    const { visit } = session
+    pressed.value = button
+    await afterPaint()
+    pressed.value = undefined
+    return visit === session.visit
+  }
+
   const recordingsSent = async () => (await Promise.all([...session.handIns].map((handIn) => handIn()))).every(Boolean)
 
   async function makeAttempt() {
+    if (!(await showPress('submit'))) return
     const { visit, type } = session
     if (session.handIns.size && !(await whileBusy(recordingsSent()))) return
     // Go To may have led elsewhere meanwhile.
@@ -47,6 +61,8 @@ export function useFooterActions(session: ExerciseSession, doLog?: () => Promise
   }
 
   async function leave(move: Move, agreed: SkipQuestion[] = []) {
+    // No record is written while an answer is about to be checked.
+    if (pressed.value) return
     const question = nextQuestion(agreed)
     if (question) {
       const isAgreed = await ask({ title: question, text: SKIP_QUESTIONS[question] })
@@ -57,6 +73,7 @@ export function useFooterActions(session: ExerciseSession, doLog?: () => Promise
     const written = doLog?.()
     // The summary reads the records; the next exercise need not wait for them.
     if (move === 'finishtest-from-footer') await whileBusy(written)
+    else if (!(await showPress(move))) return
     session.bus.emit(move)
   }
 
@@ -73,5 +90,5 @@ export function useFooterActions(session: ExerciseSession, doLog?: () => Promise
     void session.show()
   }
 
-  return { isBusy, reminder, makeAttempt, leave, refresh }
+  return { isBusy, pressed, reminder, makeAttempt, leave, refresh }
 }

@@ -16,6 +16,7 @@ vi.mock('@/api/server-client', () => ({
   mediaBaseUrl: () => '',
 }))
 vi.mock('@/mixins/recording/microphone', () => ({ startRecording: async () => ({ stop: async () => new Blob() }) }))
+vi.mock('@/mixins/screen/after-paint', () => ({ afterPaint: async () => {} }))
 // Node would be given the build that renders on a server.
 vi.mock('quasar', () => vi.importActual('quasar/dist/quasar.client.js'))
 
@@ -86,6 +87,16 @@ test('Submit ends the recording of its own preview, and no other', async () => {
 test('a check that nobody answers costs no try, and leaves the bar as it was', async () => {
   const [preview] = previews({ isAnswered: () => true }, () => h('p'))
   await press(preview, 'Submit (1 of 3)', 'Submit (1 of 3)')
+})
+
+test('a second press on Submit before the first is painted costs no try', async () => {
+  const [preview] = previews({ isAnswered: () => true })
+  await settled()
+  const submit = preview.querySelector<HTMLElement>('footer button')
+  submit?.click()
+  submit?.click()
+  await settled()
+  expect(preview.textContent).toContain('Submit (2 of 3)')
 })
 
 test('what could not be fetched is fetched again', async () => {
