@@ -11,7 +11,7 @@ export const pageTypes: ExerciseType[] = [
   },
   {
     code: 'GRP',
-    rules: { ...nothingToSubmit, layout: 'group', offers: ['prev'], prepare: fetchSlides },
+    rules: { ...nothingToSubmit, layout: 'group', prepare: fetchSlides },
     component: fetched(() => import('./group/Group.vue')),
   },
 ]

@@ -26,6 +26,7 @@ function buttons(
   }
   const shown = footerControls({
     visit,
+    offers: typeOf(exercise)?.rules.offers,
     pagefrom: undefined,
     isFirst: false,
     isLast: false,
@@ -59,6 +60,8 @@ test.each([
   ['the first slide', buttons(presentation, {}, 0, onSlide(0, 3)), 'Prev'],
   ['the last slide', buttons(presentation, {}, 0, onSlide(2, 3)), 'Next'],
   ['the only slide', buttons(presentation, {}, 0, onSlide(0, 1)), 'Prev, Next'],
+  ['a group where Prev is off', buttons(exerciseItem('GRP', []), { showpreviousbutton: false }), 'Next'],
+  ['a group', buttons(exerciseItem('GRP', [])), 'Prev, Next'],
   ['rules that throw', buttons(choice, {}, 0, { visit: enter(choice, throwing, ownOptions) }), 'Prev, Next'],
   ['nothing to attempt', buttons(presentation), 'Prev, Next'],
   ['no player for it', buttons(unknown, withKey, 0, { isLast: true }), 'Prev, Finish'],
