@@ -118,9 +118,7 @@ test('a school year, on screens alone: from an empty server to the next term', a
       await learner.press('Next')
     }
     await play(RECORDING)
-    for (const stars of await phone.getByRole('radiogroup', { name: 'Your own rating' }).all()) {
-      await stars.getByRole('radio', { name: 'Stars 2' }).tap()
-    }
+    for (const row of [0, 1]) await phone.getByRole('radio', { name: 'Stars 2' }).nth(row).tap()
     await finishAssignment(learner, 'Your score is 1.34/3')
     await openRow(phone, 'Reading')
     await play(BOOK)

@@ -1,4 +1,5 @@
-import { expect, type Page } from '@playwright/test'
+import type { Page } from '@playwright/test'
+import { choose } from './screen'
 
 export const row = (page: Page, name: string) => page.getByRole('listitem').getByRole('button', { name })
 
@@ -7,11 +8,7 @@ export async function goTo(page: Page, ...rows: string[]) {
   for (const name of rows) await row(page, name).click()
 }
 
-export async function rate(page: Page, of: string, label: string) {
-  await page.getByLabel(`Rating of ${of}`, { exact: true }).click()
-  await page.getByRole('option', { name: label, exact: true }).click()
-  await expect(page.getByRole('listbox')).toBeHidden()
-}
+export const rate = (page: Page, of: string, label: string) => choose(page, `Rating of ${of}`, label)
 
 /** Presses a button, and answers the id of the upload that is then heard. */
 export async function hear(page: Page, button: string) {

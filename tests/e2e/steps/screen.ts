@@ -10,7 +10,8 @@ export const sees = (page: Page, words: string) => expect(page.getByText(words).
 
 export async function choose(page: Page, label: string, ...options: string[]) {
   await page.getByRole('combobox', { name: label }).click()
+  const staysOpen = (await page.getByRole('listbox').getAttribute('aria-multiselectable')) === 'true'
   for (const name of options) await page.getByRole('option', { name, exact: true }).click()
-  await page.keyboard.press('Escape')
+  if (staysOpen) await page.keyboard.press('Escape')
   await expect(page.getByRole('listbox')).toBeHidden()
 }
