@@ -1,12 +1,9 @@
 import { readdirSync } from 'node:fs'
-import { setTimeout } from 'node:timers/promises'
 import { signedInCalls } from '../e2e/site-calls'
 import { found } from './results'
-import { percentile, timed } from './timing'
+import { aloneAndBeside, percentile, timed } from './timing'
 import { type Person, signInClass } from './year/class'
 import { expect, test } from './year/year'
-
-const ROUNDS = 9
 
 test('Filling a year of records', ({ year }) => {
   found(`${year.seconds.toFixed(0)} s (aim: 60)`)
@@ -29,34 +26,8 @@ test('Behind a year of records, 60 learners press Submit at once', async ({ serv
   const askAll = () => Promise.all(figures.map((ask) => ask()))
   const allFigures = await timed(askAll)
 
-  const atAnyMoment = (work: () => Promise<number>) => setTimeout(Math.random() * allFigures).then(work)
-
-  /** The dashboard loads again and again, for as long as the work lasts. */
-  async function besideFigures(work: () => Promise<number>) {
-    let isDone = false
-    const working = atAnyMoment(work).finally(() => (isDone = true))
-    while (!isDone) await askAll()
-    return working
-  }
-
-  /** By turns, so that a busy moment of the machine hits both. */
-  async function compare(work: () => Promise<number>) {
-    const rounds = []
-    while (rounds.length < ROUNDS) rounds.push([await atAnyMoment(work), await besideFigures(work)] as const)
-    return {
-      alone: percentile(
-        50,
-        rounds.map(([alone]) => alone),
-      ),
-      beside: percentile(
-        50,
-        rounds.map(([, beside]) => beside),
-      ),
-    }
-  }
-
-  const submits = await compare(submitAll)
-  const sounds = await compare(hearSounds)
+  const submits = await aloneAndBeside(askAll, submitAll)
+  const sounds = await aloneAndBeside(askAll, hearSounds)
   found(
     `${submits.alone.toFixed(0)} ms alone, ${submits.beside.toFixed(0)} ms beside the school's figures (aim: twice)`,
   )

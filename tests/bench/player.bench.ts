@@ -94,17 +94,38 @@ for (const [form, device, turns] of [
 ] as const) {
   test.describe(() => {
     test.use(device)
-    test(`The frames of a book's turns as ${form}, on a processor slowed four times`, async ({ page, play }) => {
+    test(`The frames of a book's turns as ${form}, on a processor slowed four times`, async ({
+      browser,
+      page,
+      play,
+    }) => {
       await play([lostKite])
       const strip = page.getByRole('button', { name: 'Next page' })
       await expect(strip).toBeVisible()
       await slowFourTimes(page)
-      const frames: number[] = []
-      for (let turn = 0; turn < turns; turn++) frames.push(...(await strip.evaluate(framesOfTurn)))
-      const [median, most, longest] = [50, 95, 100].map((percent) => Math.round(percentile(percent, frames)))
-      found(`median ${median} ms, 95 % within ${most} ms, longest ${longest} ms (aim: 95 % within 34)`)
+      const script: number[] = []
+      const drawn: number[] = []
+      for (let turn = 0; turn < turns; turn++) {
+        await browser.startTracing(page, { categories: ['disabled-by-default-devtools.timeline.frame'] })
+        script.push(...(await strip.evaluate(framesOfTurn)))
+        drawn.push(...drawnFrames(await browser.stopTracing()))
+      }
+      found(`on the screen ${spread(drawn)} (aim: 95 % within 34)`)
+      found(`for the page's script ${spread(script)}`)
     })
   })
+}
+
+function spread(frames: number[]): string {
+  const [median, most, longest] = [50, 95, 100].map((percent) => Math.round(percentile(percent, frames)))
+  return `${frames.length} frames, median ${median} ms, 95 % within ${most} ms, longest ${longest} ms`
+}
+
+/** The milliseconds from frame to frame on the screen: the browser moves a leaf on while the page's script is busy. */
+function drawnFrames(trace: Buffer): number[] {
+  const { traceEvents } = JSON.parse(trace.toString()) as { traceEvents: { name: string; ts: number }[] }
+  const times = traceEvents.flatMap(({ name, ts }) => (name === 'DrawFrame' ? [ts / 1000] : [])).sort((a, b) => a - b)
+  return times.slice(1).map((time, place) => time - (times[place] ?? time))
 }
 
 /** Presses a turning strip, and answers the milliseconds from frame to frame until the leaf lies. Runs in the page. */

@@ -1,9 +1,12 @@
 import { signedInCalls } from '../e2e/site-calls'
 import { found } from './results'
+import { aloneAndBeside, timed } from './timing'
+import { type Person, signInClass } from './year/class'
 import { divisions } from './year/fill-year'
 import { expect, test } from './year/year'
 
-test('The slowest first answer of a report behind a year of records', async ({ server }) => {
+test('Behind a year of records, every report', async ({ server }) => {
+  test.setTimeout(180_000)
   const [incharge, teacher] = [await signedInCalls(server, 'incharge'), await signedInCalls(server, 'teacher1')]
   const { data: roles } = await incharge.call('find', 'roles', { title: ['Trainer', 'learner'], $sort: { id: 1 } })
   const [trainerRole, learnerRole] = roles.map(({ uid }) => uid)
@@ -40,16 +43,22 @@ test('The slowest first answer of a report behind a year of records', async ({ s
     ['reports-all', { type: 'assetDuration', role: learnerRole }],
     ['reports-all', { type: 'loginCount', role: learnerRole }],
   ]
+  const ask = ({ call }: Person, [service, query, id]: (typeof reports)[number]) =>
+    id ? call('get', service, id, query) : call('find', service, query)
+
   const times: { service: string; ms: number }[] = []
-  for (const { call, close } of [incharge, teacher]) {
-    for (const [service, query, id] of reports) {
-      const start = performance.now()
-      await (id ? call('get', service, id, query) : call('find', service, query))
-      times.push({ service, ms: Math.round(performance.now() - start) })
-    }
-    close()
+  for (const reader of [incharge, teacher]) {
+    for (const report of reports) times.push({ service: report[0], ms: await timed(() => ask(reader, report)) })
   }
   const slowest = times.reduce((one, other) => (other.ms > one.ms ? other : one))
-  found(`${slowest.ms} ms (${slowest.service})`)
+  found(`the slowest first answer in ${slowest.ms.toFixed(0)} ms, ${slowest.service} (aim: 1000)`)
   expect(slowest.ms).toBeLessThan(1000)
+
+  const { pupils, submitAll } = await signInClass(server)
+  const { alone, beside } = await aloneAndBeside(async () => {
+    for (const report of reports) await ask(incharge, report)
+  }, submitAll)
+  found(`60 Submits in ${alone.toFixed(0)} ms alone, ${beside.toFixed(0)} ms beside them (aim: twice)`)
+  expect(beside).toBeLessThan(2 * alone)
+  for (const { close } of [incharge, teacher, ...pupils]) close()
 })
