@@ -4,6 +4,7 @@ import { createUpload } from '@/api/uploads'
 import { silence } from '@/components/media/playing'
 import { readAsDataUrl } from '../files'
 import { NoMicrophone, startRecording, type Recording } from './microphone'
+import { afterPaint } from '../screen/after-paint'
 import { notify, notifyFailure } from '../screen/notices'
 
 /** What the learner said last for an item; it can be heard at once, whether the server has it or not. */
@@ -59,7 +60,7 @@ export function useAnswerRecorder(keep?: (uploadId: string, item: number) => unk
   /** The press of an item's microphone button. */
   async function toggleRecording(item: number) {
     if (recording.value === undefined) await start(item)
-    else if (recording.value === item) await awaited(finish(item))
+    else if (recording.value === item) await awaited(stop(item))
     else notify('Recording..')
   }
 
@@ -79,6 +80,12 @@ export function useAnswerRecorder(keep?: (uploadId: string, item: number) => unk
     } finally {
       isOpening.value = false
     }
+  }
+
+  async function stop(item: number) {
+    await afterPaint()
+    // A second press, or Submit, may have ended it meanwhile.
+    if (recording.value === item) await finish(item)
   }
 
   function release(): Promise<Blob> | undefined {

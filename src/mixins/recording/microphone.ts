@@ -31,8 +31,8 @@ export async function startRecording(): Promise<Recording> {
   try {
     await context.audioWorklet.addModule('statics/js/sound-collector.js')
     const collector = new AudioWorkletNode(context, 'sound-collector')
-    const chunks: Float32Array[] = []
-    collector.port.onmessage = ({ data }: MessageEvent<Float32Array>) => chunks.push(data)
+    const chunks: Int16Array[] = []
+    collector.port.onmessage = ({ data }: MessageEvent<Int16Array>) => chunks.push(data)
     context.createMediaStreamSource(stream).connect(collector).connect(context.destination)
     return {
       async stop() {

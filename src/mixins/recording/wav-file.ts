@@ -1,5 +1,5 @@
 /** Speech as the school's server and everybody's browser take it: 16-bit PCM, one channel. */
-export function wavFile(chunks: Float32Array[], sampleRate: number): Blob {
+export function wavFile(chunks: Int16Array[], sampleRate: number): Blob {
   const length = chunks.reduce((sum, chunk) => sum + chunk.length, 0)
   const view = new DataView(new ArrayBuffer(44 + length * 2))
   const text = (offset: number, word: string) =>
@@ -18,12 +18,11 @@ export function wavFile(chunks: Float32Array[], sampleRate: number): Blob {
   text(36, 'data')
   view.setUint32(40, length * 2, true)
 
-  let offset = 44
+  const samples = new Int16Array(view.buffer, 44)
+  let filled = 0
   for (const chunk of chunks) {
-    for (const sample of chunk) {
-      view.setInt16(offset, Math.max(-1, Math.min(1, sample)) * 0x7fff, true)
-      offset += 2
-    }
+    samples.set(chunk, filled)
+    filled += chunk.length
   }
   return new Blob([view], { type: 'audio/wav' })
 }

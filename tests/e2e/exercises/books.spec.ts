@@ -148,7 +148,7 @@ test('a learner takes the own reading of a book home as one MP3', async ({ page,
     { tasktype: 'library' },
   )
   async function pageOf(seconds: number) {
-    const tone = Float32Array.from({ length: 16_000 * seconds }, (_silence, sample) => Math.sin(sample / 5) / 2)
+    const tone = Int16Array.from({ length: 16_000 * seconds }, (_silence, sample) => Math.sin(sample / 5) * 16_000)
     const bytes = Buffer.from(await wavFile([tone], 16_000).arrayBuffer())
     const uri = `data:audio/wav;base64,${bytes.toString('base64')}`
     const { id } = await learner.call('create', 'uploads', { type: 'recording', uri })

@@ -1,5 +1,6 @@
 import { onScopeDispose, ref } from 'vue'
 import { NoMicrophone, startRecording, type Recording } from '@/mixins/recording/microphone'
+import { afterPaint } from '@/mixins/screen/after-paint'
 import { notify, notifyFailure } from '@/mixins/screen/notices'
 
 /** Records for listening to oneself: the recording never leaves the page, and ends with it. */
@@ -23,16 +24,17 @@ export function usePageRecorder() {
   async function release() {
     const ending = running
     running = undefined
+    await afterPaint()
     return (await ending)?.stop()
   }
 
   async function toggleRecording() {
     isRecording.value = !isRecording.value
     if (isRecording.value) return void (running = open())
-    const file = await release()
-    if (!file) return
     URL.revokeObjectURL(address.value)
-    address.value = URL.createObjectURL(file)
+    address.value = ''
+    const file = await release()
+    if (file) address.value = URL.createObjectURL(file)
   }
 
   onScopeDispose(() => {
