@@ -1,5 +1,6 @@
 import type { AttemptLog } from '@records/work/user-log'
 import { atTheBookshop } from '../../../server/demo/assets/recording/recording-at-the-bookshop'
+import { rooftopGardenReading } from '../../../server/demo/assets/recording/recording-rooftop-garden'
 import { expect, test } from '../play'
 import { handsOf } from './hands'
 import { openReview } from './review'
@@ -40,4 +41,11 @@ test('Submit hands in the recording that still runs, and the review has what the
   const heard = page.waitForResponse(`**/userUploadedData/${uploads[0]}`)
   await press("Play the teacher's comment")
   expect((await heard).ok()).toBe(true)
+})
+
+test('a sentence whose model cannot be loaded can still be recorded', async ({ page, play }) => {
+  await page.route('**/media/audio/**', (route) => route.fulfill({ status: 404 }))
+  await play([rooftopGardenReading])
+  await page.getByRole('button', { name: 'One Monday morning' }).click()
+  await expect(page.getByRole('button', { name: 'Record', exact: true })).toBeVisible()
 })
