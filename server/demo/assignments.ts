@@ -1,4 +1,5 @@
-import type { Assignment, PlayerDefaults } from '@records/work/assignment'
+import type { Assignment } from '@records/work/assignment'
+import { EXAM_DEFAULTS, PRACTICE_OPTIONS } from '@records/work/player-defaults'
 import type { Task } from '@records/work/task'
 import type { Database } from '../database/connection'
 import { insertRecord } from '../database/records'
@@ -105,23 +106,6 @@ const assignments: DemoAssignment[] = [
   },
 ]
 
-const practice: PlayerDefaults = {
-  noofattempts: 3,
-  showgotofunctionality: false,
-  showattemptpopup: true,
-  showpreviousbutton: false,
-  showanswerfunctionality: true,
-  showresetfunctionality: true,
-  shufflefunctionality: true,
-}
-const examination: PlayerDefaults = {
-  ...practice,
-  noofattempts: 1,
-  showanswerfunctionality: false,
-  showresetfunctionality: false,
-  shufflefunctionality: false,
-}
-
 /** A trainer and the learners of his classes. */
 export interface Teaching {
   site_uuid: string
@@ -194,7 +178,7 @@ export async function giveAssignment(database: Database, teaching: Teaching, ass
     expiries: inDays(to),
     estimated_time: exam ? exam * 60 : secondsOf(exercises.map(({ asset }) => asset)),
     isexam: exam !== undefined,
-    defaults: { defaults: exam ? examination : practice },
+    defaults: { defaults: exam ? EXAM_DEFAULTS : { ...PRACTICE_OPTIONS, noofattempts: 3 } },
   })
   return { target, exercises }
 }

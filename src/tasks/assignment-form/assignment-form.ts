@@ -1,4 +1,5 @@
 import type { Assignment, PlayerDefaults } from '@records/work/assignment'
+import { EXAM_DEFAULTS, PRACTICE_OPTIONS } from '@records/work/player-defaults'
 import { isOn } from '@records/is-on'
 import type { Task } from '@records/work/task'
 import type { Fault } from '../task-forms'
@@ -21,25 +22,6 @@ export interface AssignmentForm {
   options: Omit<PlayerDefaults, 'noofattempts'>
 }
 
-const PRACTICE: AssignmentForm['options'] = {
-  showgotofunctionality: false,
-  showattemptpopup: true,
-  showpreviousbutton: false,
-  showanswerfunctionality: true,
-  showresetfunctionality: true,
-  shufflefunctionality: true,
-}
-
-const EXAM: PlayerDefaults = {
-  noofattempts: 1,
-  showgotofunctionality: false,
-  showattemptpopup: true,
-  showpreviousbutton: false,
-  showanswerfunctionality: false,
-  showresetfunctionality: false,
-  shufflefunctionality: false,
-}
-
 export const attemptsAtFirst = (tasktype: Task['tasktype']) => (tasktype === 'assets' ? '3' : '1')
 
 export function newForm(tasks: Task[] = []): AssignmentForm {
@@ -55,13 +37,16 @@ export function newForm(tasks: Task[] = []): AssignmentForm {
     isExam: false,
     examTime: '0',
     noofattempts: attemptsAtFirst(tasktype),
-    options: { ...PRACTICE },
+    options: { ...PRACTICE_OPTIONS },
   }
 }
 
 export function formOf(assignment: Assignment, tasks: Task[]): AssignmentForm {
   const form = newForm(tasks)
-  const { noofattempts, ...options } = assignment.defaults?.defaults ?? { ...PRACTICE, noofattempts: form.noofattempts }
+  const { noofattempts, ...options } = assignment.defaults?.defaults ?? {
+    ...PRACTICE_OPTIONS,
+    noofattempts: form.noofattempts,
+  }
   // Older assignments keep their switches as text.
   for (const [name, value] of Object.entries(options)) Object.assign(form.options, { [name]: isOn(value) })
   return {
@@ -117,7 +102,7 @@ export function assignmentOf(form: AssignmentForm): Partial<Assignment> {
     estimated_time: isExam(form) ? Math.round(Number(form.examTime) * 60) : timeOf(form.tasks),
     description: form.description,
     remarks: form.remarks,
-    defaults: { defaults: isExam(form) ? EXAM : { ...form.options, noofattempts, showattemptpopup: true } },
+    defaults: { defaults: isExam(form) ? EXAM_DEFAULTS : { ...form.options, noofattempts, showattemptpopup: true } },
     isexam: isExam(form),
   }
 }
