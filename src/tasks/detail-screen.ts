@@ -28,7 +28,7 @@ export function useDetailScreen(record: Task | Assignment, list: string) {
   )
 
   async function askAndDelete() {
-    const text = `Are you sure you want to delete " ${record.title}" ?`
+    const text = `Are you sure you want to delete "\u00a0${record.title}"\u00a0?`
     if (await ask({ title: 'Warning', text, yes: 'OK', no: 'Cancel', isGrave: true })) await markDeleted()
   }
   return { askAndDelete }

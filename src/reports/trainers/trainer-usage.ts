@@ -15,7 +15,7 @@ export function chartOf(
   const formatter = ({ value }: { value: unknown }) => (value ? Number(value).toFixed(2) : '')
   if (isOne) {
     const data = ACTIVITIES.map(({ label, time }) => ({ name: label, value: minutesDotSeconds(trainers[0]?.[time]) }))
-    const label = { formatter }
+    const label = { formatter, overflow: 'none' as const }
     return {
       values,
       option: { legend: SMALL_LEGEND, tooltip: {}, series: [{ type: 'pie', radius: ['42%', '60%'], label, data }] },
