@@ -65,14 +65,13 @@ export const Address = Type.Partial(
 export type Address = Static<typeof Address>
 
 /** The guardian as typed in, and the linked accounts of parents or children. */
-export const CareOf = Type.Object({
+const CareOf = Type.Object({
   name: Type.Optional(Nullable(Type.String())),
   relation: Type.Optional(Nullable(Type.String())),
   contact: Type.Optional(Nullable(Type.String())),
   parents: Type.Optional(Type.Array(Type.String())),
   childs: Type.Optional(Type.Array(Type.String())),
 })
-export type CareOf = Static<typeof CareOf>
 
 /** Where a learner stands between two terms: term-states.ts has the steps. The last three have left. */
 export const TermState = StringEnum([

@@ -20,7 +20,7 @@ export function classLabels(nodes: ClassNode[], joint: '-' | '->' = '-', above =
 export const classIds = (nodes: ClassNode[]): string[] => classLabels(nodes).map(({ value }) => value)
 
 /** Whether a node lies below another. Ids have tails of any length, so one sibling's id may begin with the other's. */
-export function isBelow(id: string, ancestorId: string): boolean {
+function isBelow(id: string, ancestorId: string): boolean {
   return id.startsWith(`${ancestorId}_`)
 }
 

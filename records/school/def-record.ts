@@ -40,14 +40,13 @@ export const Enumeration = Type.Object({
 })
 export type Enumeration = Static<typeof Enumeration>
 
-export const SiteStatus = Type.Object({
+const SiteStatus = Type.Object({
   learners: Type.Boolean(),
   products: Type.Boolean(),
   /** False while a term is stopped: only in-charge and staff may sign in. */
   isSchoolReady: Type.Boolean(),
   isHierarchyFrozen: Type.Boolean(),
 })
-export type SiteStatus = Static<typeof SiteStatus>
 
 export const AcademicTerm = Type.Object({
   id: Type.String(),

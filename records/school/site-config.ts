@@ -34,13 +34,12 @@ export const CustomerBranding = Type.Object({
 })
 export type CustomerBranding = Static<typeof CustomerBranding>
 
-export const ParentInfo = Type.Object({
+const ParentInfo = Type.Object({
   customer_uuid: Type.String(),
   customer_type: Type.String(),
   organisation: Type.String(),
   customer_branding: Type.Optional(CustomerBranding),
 })
-export type ParentInfo = Static<typeof ParentInfo>
 
 export const SiteProduct = Type.Object({
   productName: Type.String(),
