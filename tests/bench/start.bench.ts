@@ -8,7 +8,8 @@ import { found } from './results'
 test('From "npm start" to the first page, with a new demo school', async () => {
   const dataFolder = await mkdtemp(join(tmpdir(), 'first-start-'))
   const start = performance.now()
-  const { stop } = await startSiteServer('npm start', { DATA_FOLDER: dataFolder })
+  // What "npm start" runs: a server behind npm and its shell would outlive the stop.
+  const { stop } = await startSiteServer('node scripts/start.mjs', { DATA_FOLDER: dataFolder })
   found(`${((performance.now() - start) / 1000).toFixed(1)} s`)
   await stop()
   await rm(dataFolder, { recursive: true })
