@@ -1,6 +1,7 @@
 import { runCommand } from './commands'
 import { addDemoSchools } from './demo/add-demo-schools'
 import { listen } from './listen'
+import { takeSyncData } from './set-up/school-config'
 import { readSettings } from './settings'
 import { openSiteServer } from './site-server'
 
@@ -10,6 +11,7 @@ if (command) process.exit(await runCommand(settings, command, argument))
 
 const site = await openSiteServer(settings)
 if (settings.demo) await addDemoSchools(site.database, settings)
+await takeSyncData(site)
 const { ports, taken, close } = await listen(site)
 for (const signal of ['SIGINT', 'SIGTERM']) process.once(signal, () => void close().then(() => process.exit()))
 

@@ -1,10 +1,11 @@
+import { existsSync } from 'node:fs'
 import { setUpDefinitions } from '@records/school/fresh-school'
 import { digestOf } from '../access/secrets/keys'
 import { json, sql } from '../database/sql'
 import { storeDefinitions } from '../fresh-site'
 import { completeSiteConfig } from '../services/school/complete-site-config'
 import type { Store } from '../site-server'
-import type { SchoolFile } from './school-file'
+import { readSchoolFile, type SchoolFile } from './school-file'
 
 /** Who the school is comes from its file alone. */
 export function storeSiteConfig(store: Store, school: SchoolFile): Promise<void> {
@@ -15,12 +16,33 @@ export function storeSiteConfig(store: Store, school: SchoolFile): Promise<void>
   })
 }
 
-/** Keys do not travel, so the record does not count as changed. */
-export async function storeKeys({ database }: Store, { customerInfo, siteKey, partnerInfo }: SchoolFile) {
+/** Neither keys nor `syncData` travel, so the record does not count as changed. */
+export async function storeKeys(store: Store, school: SchoolFile): Promise<void> {
+  const { customerInfo, siteKey, partnerInfo } = school
   const { app_key, app_token, is_active } = partnerInfo
-  await database.rows(sql`
+  await storeSyncData(store, school)
+  await store.database.rows(sql`
     UPDATE defs SET keydata = keydata || ${json({ partnerInfo: { is_active } })},
       partner_digest = ${app_key && app_token ? digestOf(app_key, app_token) : null},
       site_key_digest = ${siteKey ? digestOf(siteKey) : null}
     WHERE site_uuid = ${customerInfo.customer_uuid} AND keyid = 'site_config'`)
+}
+
+/** Whether the school synchronises, and who signs in on the hosted server. A file that does not say changes nothing. */
+async function storeSyncData({ database }: Store, { customerInfo }: SchoolFile): Promise<void> {
+  const { customer_uuid, syncData } = customerInfo
+  if (!syncData) return
+  await database.rows(sql`
+    UPDATE defs SET keydata = jsonb_set(keydata, '{customer,syncData}', ${json(syncData)})
+    WHERE site_uuid = ${customer_uuid} AND keyid = 'site_config'`)
+}
+
+/** A school decides to synchronise long after its set-up. A file that cannot be read keeps no server from starting. */
+export async function takeSyncData(store: Store): Promise<void> {
+  if (store.settings.hosted || !existsSync(store.settings.schoolFile)) return
+  try {
+    await storeSyncData(store, await readSchoolFile(store.settings))
+  } catch (error) {
+    console.error('"syncData" is not taken from the school\'s file:', (error as Error).message)
+  }
 }

@@ -56,12 +56,14 @@ export function mergeAccounts(meeting: Meeting): Row {
   return merged
 }
 
-/** Who the school is, who vouches for its people and which products are installed, each server knows for itself. */
+/** Who the school is and what its file says of partner, products and synchronisation, each server knows for itself. */
 export function withOwnSiteConfig(theirs: Row, ours: Row): Row {
   if (ours.keyid !== 'site_config') return theirs
   const { uuid, products, partnerInfo, customer } = ours.keydata as SiteConfig
   const { partnerInfo: _theirPartner, ...sent } = theirs.keydata as SiteConfig
-  const { customer_uuid, licenceAlias } = customer
-  const own = { uuid, products, customer: { ...sent.customer, customer_uuid, licenceAlias } }
+  const { customer_uuid, licenceAlias, syncData } = customer
+  const { syncData: _theirSyncData, ...sentCustomer } = sent.customer
+  const ownCustomer = { ...sentCustomer, customer_uuid, licenceAlias, ...(syncData && { syncData }) }
+  const own = { uuid, products, customer: ownCustomer }
   return { ...theirs, keydata: { ...sent, ...own, ...(partnerInfo && { partnerInfo }) } }
 }
