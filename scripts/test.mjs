@@ -8,6 +8,8 @@ import { fileURLToPath } from 'node:url'
  * @property {string} name
  * @property {string} command
  * @property {Record<string, string>} [settings]
+ * @property {RegExp} [all] Finds how many tests there are in what the runner says,
+ * @property {RegExp} [done] and each that has been run.
  */
 
 process.chdir(fileURLToPath(new URL('..', import.meta.url)))
@@ -35,6 +37,8 @@ const oneByOne = [
     name: 'browser',
     command: 'npx playwright test --reporter=list,json',
     settings: { PLAYWRIGHT_JSON_OUTPUT_FILE: `${reports}/browser.json` },
+    all: /^Running (\d+) tests/m,
+    done: /^ +[✓✘x-] +\d+ /gm,
   },
 ]
 const { TEST_DATABASE_URL } = process.env
@@ -58,12 +62,16 @@ process.exit(total.failed ? 1 : 0)
  * Shows what a step said only when it failed.
  * @param {Step} step
  */
-async function run({ name, command, settings }) {
+async function run({ name, command, settings, all, done }) {
   const start = performance.now()
+  console.log(`  ${name} begins`)
   const child = spawn(command, { shell: true, env: { ...process.env, ...settings }, stdio: ['ignore', 'pipe', 'pipe'] })
   let output = ''
-  for (const stream of [child.stdout, child.stderr]) stream.on('data', (text) => (output += text))
-  const status = await new Promise((resolve) => child.on('close', resolve))
+  for (const stream of [child.stdout, child.stderr]) stream.setEncoding('utf8').on('data', (text) => (output += text))
+  const status = await tellingHowFar(new Promise((resolve) => child.on('close', resolve)), () => {
+    const count = all?.exec(output)?.[1]
+    return count && done && `  ${name}: ${output.match(done)?.length ?? 0} of ${count} tests`
+  })
 
   const { passed, failed } = countsOf(`${reports}/${name}.json`)
   total.passed += passed
@@ -72,6 +80,29 @@ async function run({ name, command, settings }) {
   const seconds = ((performance.now() - start) / 1000).toFixed(1).padStart(6)
   console.log(`${status === 0 ? '✓' : '✗'} ${name.padEnd(12)}${seconds} s  ${passed ? `${passed} passed` : ''}`)
   if (status !== 0) console.log(`\n${output.trim()}\n`)
+}
+
+/**
+ * On a terminal in one line that changes, in a log with a line a minute.
+ * @template Result
+ * @param {Promise<Result>} end
+ * @param {() => string | undefined} say
+ */
+async function tellingHowFar(end, say) {
+  const { isTTY } = process.stdout
+  const timer = setInterval(
+    () => {
+      const text = say()
+      if (text) process.stdout.write(isTTY ? `\r${text}` : `${text}\n`)
+    },
+    isTTY ? 1_000 : 60_000,
+  )
+  try {
+    return await end
+  } finally {
+    clearInterval(timer)
+    if (isTTY && say()) process.stdout.write('\r\x1b[K')
+  }
 }
 
 /** @param {string} file */
