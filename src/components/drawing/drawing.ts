@@ -28,17 +28,17 @@ export function readDrawing(markup: string): SVGSVGElement {
 }
 
 /** The part with this id, which need not be a name that a selector takes. */
-export const partOf = (drawing: SVGSVGElement, id: string): SVGElement | undefined =>
-  [drawing, ...drawing.querySelectorAll<SVGElement>('[id]')].find((part) => part.id === id)
+export const partOf = (drawing: SVGSVGElement, id: string): SVGGraphicsElement | undefined =>
+  [drawing, ...drawing.querySelectorAll<SVGGraphicsElement>('[id]')].find((part) => part.id === id)
 
-/** Where its middle is on the screen. */
-export function middleOf(part: Element): { x: number; y: number } {
-  const { x, y, width, height } = part.getBoundingClientRect()
-  return { x: x + width / 2, y: y + height / 2 }
+/** Where its middle is on the screen. Of a part that holds a drawing, Firefox tells another rectangle on the screen. */
+export function middleOf(part: SVGGraphicsElement): DOMPoint {
+  const { x, y, width, height } = part.getBBox()
+  return new DOMPoint(x + width / 2, y + height / 2).matrixTransform(part.getScreenCTM() ?? undefined)
 }
 
 /** A part that takes clicks is named for screen readers, and is pressed by the keyboard too. */
-export function makeButton(part: SVGElement): void {
+export function makeButton(part: SVGGraphicsElement): void {
   part.setAttribute('role', 'button')
   part.setAttribute('tabindex', '0')
   if (!part.hasAttribute('aria-label')) part.setAttribute('aria-label', part.textContent.trim() || part.id)

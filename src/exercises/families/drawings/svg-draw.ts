@@ -19,11 +19,11 @@ export interface Line {
   to?: Point
 }
 
-export const sourcesIn = (drawing: SVGSVGElement) => [...drawing.querySelectorAll<SVGElement>('.drawsource')]
+export const sourcesIn = (drawing: SVGSVGElement) => [...drawing.querySelectorAll<SVGGraphicsElement>('.drawsource')]
 
 export const isDestination = (part: Element): boolean => part.classList[0] === 'drawdestination'
 export const destinationsIn = (drawing: SVGSVGElement) =>
-  [...drawing.querySelectorAll<SVGElement>('.drawdestination')].filter(isDestination)
+  [...drawing.querySelectorAll<SVGGraphicsElement>('.drawdestination')].filter(isDestination)
 
 export const belongsTo = (source: Element): string => source.getAttribute('data-ans')?.trim() ?? ''
 

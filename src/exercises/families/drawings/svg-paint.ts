@@ -15,8 +15,10 @@ interface Region {
 type Painting = (string | null)[]
 
 /** A region without a colour could never be right: it is only a part of the picture. */
-export const regionsIn = (drawing: SVGSVGElement): SVGElement[] =>
-  [...drawing.querySelectorAll<SVGElement>('.paintsource')].filter((region) => region.getAttribute('fill')?.trim())
+export const regionsIn = (drawing: SVGSVGElement): SVGGraphicsElement[] =>
+  [...drawing.querySelectorAll<SVGGraphicsElement>('.paintsource')].filter((region) =>
+    region.getAttribute('fill')?.trim(),
+  )
 
 /** "#FFF", "white" and "#ffffff" are one colour, and a canvas knows it. */
 function colourOf(fill: string): string {
