@@ -2,7 +2,7 @@ import { feathers } from '@feathersjs/feathers'
 import socketio from '@feathersjs/socketio'
 import type { Connection } from './access/caller'
 import { explainErrors, guardCalls, guardPaths } from './access/guard'
-import { limitStrangers } from './message-size'
+import { limitMessages } from './message-size'
 import { addServices } from './services/services'
 import type { SiteServer } from './site-server'
 
@@ -18,7 +18,7 @@ export function createApp(site: SiteServer) {
   }
   const app = feathers().configure(
     socketio(transport, (io) => {
-      limitStrangers(io, settings.messageBytes)
+      limitMessages(io, site)
       io.use((socket, next) => {
         const connection = (socket as unknown as { feathers: Connection }).feathers
         const forwarded = settings.behindProxy ? socket.handshake.headers['x-forwarded-for'] : undefined

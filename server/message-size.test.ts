@@ -34,10 +34,34 @@ test.each(['websocket', 'polling'])('a large message right behind the sign-in wa
     const socket = io(school.address, { forceNew: true, transports: [transport], reconnection: false })
     socket.emit('find', 'get-server-role', {})
     socket.emit('create', 'authentication', { strategy: 'local', username: 'learner1@green', password })
-    const query = { word_uids: ['a'.repeat(3_000_000)] }
-    return socket.emitWithAck('find', 'get-words', query).finally(() => socket.close())
+    const recording = { type: 'recording', uri: 'A'.repeat(3_000_000) }
+    return socket.emitWithAck('create', 'uploads', recording).finally(() => socket.close())
   }
   // The first part of an answer is its error.
-  expect(await sendBehind(school.settings.demoPassword)).toBeNull()
+  expect(await sendBehind(school.settings.demoPassword)).toMatchObject({
+    message: 'Only WAV recordings can be sent here',
+  })
   await expect(sendBehind('wrong')).rejects.toThrow('disconnected')
+})
+
+const many = Array(500_000).fill({})
+const text = 'x'.repeat(6_000_000)
+
+test.each<[what: string, service: string, body: object, refusal: string | undefined]>([
+  ['a log of countless values', 'user-logs', many, 'more than the server takes'],
+  ['a log longer than any', 'user-logs', { verb: 'courseView', outcome: text }, 'more than the server takes'],
+  ['what only calls itself a file', 'uploads', { type: 'recording', uri: '', many }, 'more than the server takes'],
+  [
+    'a file in another writing',
+    'uploads',
+    { type: 'recording', uri: '\n'.repeat(100_000) },
+    'more than the server takes',
+  ],
+  ['a file', 'uploads', { type: 'recording', uri: text }, 'Only WAV recordings'],
+  ['a long log', 'user-logs', { verb: 'courseView', outcome: text.slice(0, 4_000_000) }, 'courseView/context must be'],
+])('of the large messages of a learner only honest ones are read: %s', async (_what, service, body, refusal) => {
+  const learner = await school.signIn('learner2@green')
+  await expect(learner.service(service).create(body)).rejects.toThrow(refusal)
+  // The line holds.
+  await learner.service('roles').find()
 })

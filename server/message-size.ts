@@ -1,74 +1,103 @@
 import type { IncomingMessage } from 'node:http'
 import { setImmediate } from 'node:timers/promises'
+import { BadRequest } from '@feathersjs/errors'
 import type { Application } from '@feathersjs/feathers'
 import type { Connection } from './access/caller'
+import { lastCaller, lookUpCaller } from './access/sessions/look-ups'
+import { isQuicklyRead, SMALL } from './large-messages'
+import type { SiteServer } from './site-server'
 
-/** Recordings come from people who have signed in. */
-const MOST_BYTES_BEFORE_SIGN_IN = 64 * 1024
+/** A recording of 50 MB in Base64. Films and products come from the others. */
+const MOST_BYTES_OF_A_LEARNER = 70 * 1024 * 1024
 
 /** What the socket library adds to its requests and sockets, without saying so in its types. */
 interface Request extends IncomingMessage {
   _query: { sid?: string }
   websocket?: NodeJS.EventEmitter & { pause(): void; resume(): void }
 }
+interface Transport {
+  opts: { maxHttpBufferSize: number }
+  onData(packets: string): void
+}
 interface Client {
   request: IncomingMessage
   feathers: Connection
-  conn: { id: string; transport: { opts: { maxHttpBufferSize: number } } }
+  conn: NodeJS.EventEmitter & { id: string; transport: Transport }
+  on(event: typeof REFUSED, answer: (reply: unknown) => void): void
+  disconnect(close: true): void
 }
 
-/** A stranger's large message is refused while it arrives, before it is gathered or parsed. */
-export function limitStrangers(io: Application['io'], messageBytes: number): void {
+const REFUSED = 'refused message'
+
+/** A message that is larger than its sender needs is refused while it arrives; one that takes long to read, unread. */
+export function limitMessages(io: Application['io'], site: SiteServer): void {
   const clientOf = (request: Request) =>
     ([...io.sockets.sockets.values()] as Client[]).find(
       (client) => client.request === request || client.conn.id === request._query.sid,
     )
 
+  /** Recordings come from people who have signed in. After a reconnection, one may come right behind the sign-in. */
+  async function mostBytesOf(client: Client | undefined): Promise<number> {
+    await client?.feathers.signingIn?.catch(() => undefined)
+    const session = client?.feathers.session
+    const caller = session && (await lookUpCaller(site, session).catch(() => undefined))
+    if (!caller) return SMALL
+    const isLearner = caller.kind === 'learner' || caller.kind === 'parent'
+    return Math.min(site.settings.messageBytes, isLearner ? MOST_BYTES_OF_A_LEARNER : Infinity)
+  }
+
   // Polling takes this as its limit, and clients as the size above which a message travels in a request of its own.
-  io.engine.opts.maxHttpBufferSize = MOST_BYTES_BEFORE_SIGN_IN
+  io.engine.opts.maxHttpBufferSize = SMALL
 
   io.engine.use(async (request: Request, _response: unknown, next: () => void) => {
     const poller = request.method === 'POST' && clientOf(request)
-    if (poller) {
-      poller.conn.transport.opts.maxHttpBufferSize = (await isSignedIn(poller))
-        ? messageBytes
-        : MOST_BYTES_BEFORE_SIGN_IN
-    }
+    if (poller) poller.conn.transport.opts.maxHttpBufferSize = await mostBytesOf(poller)
     next()
   })
 
   // Told in the moment before a request becomes a web socket.
   io.engine.on('headers', (_headers: unknown, request: Request) =>
-    queueMicrotask(() => watchWebSocket(request, () => isSignedIn(clientOf(request)))),
+    queueMicrotask(() => watchWebSocket(request, () => mostBytesOf(clientOf(request)))),
   )
 
-  // What ends inside of the piece that passes the limit has arrived whole.
-  io.on('connection', (socket: Client & { conn: NodeJS.EventEmitter; disconnect(close: true): void }) => {
-    socket.conn.on('packet', ({ data = '' }: { data?: string | Buffer }) => {
-      const { session, signingIn } = socket.feathers
-      if (!session && !signingIn && data.length > MOST_BYTES_BEFORE_SIGN_IN) socket.disconnect(true)
+  io.on('connection', (client: Client) => {
+    const { transport } = client.conn
+    const readPackets = transport.onData
+    transport.onData = (packets) => {
+      if (packets.length > SMALL && packets.includes('\x1e')) client.disconnect(true)
+      else readPackets.call(transport, packets)
+    }
+
+    client.conn.on('packet', (packet: { data?: string | Buffer }) => {
+      const { data = '' } = packet
+      const { session, signingIn } = client.feathers
+      if (data.length <= SMALL) return
+      // What ends inside of the piece that passes the limit has arrived whole.
+      if (typeof data !== 'string' || (!session && !signingIn)) return client.disconnect(true)
+      if (isQuicklyRead(data, session && lastCaller(session)?.kind)) return
+      // This is read in its place, and answered to whoever waits for the answer of that call.
+      packet.data = data.slice(0, 20).replace(/^2(\d*).*/s, `2$1["${REFUSED}"]`)
+    })
+    client.on(REFUSED, (reply) => {
+      if (typeof reply === 'function') reply(new BadRequest('This is more than the server takes at once').toJSON())
     })
   })
 }
 
-/** After a reconnection, a recording may come right behind the sign-in. */
-async function isSignedIn(client: Client | undefined): Promise<boolean> {
-  await client?.feathers.signingIn?.catch(() => undefined)
-  return client?.feathers.session !== undefined
-}
-
-function watchWebSocket({ websocket, socket }: Request, maySendMuch: () => Promise<boolean>): void {
+function watchWebSocket({ websocket, socket }: Request, findMostBytes: () => Promise<number>): void {
   if (!websocket) return
-  let bytesLeft = MOST_BYTES_BEFORE_SIGN_IN
-  websocket.on('message', () => (bytesLeft = MOST_BYTES_BEFORE_SIGN_IN))
+  let [bytes, mostBytes] = [0, SMALL]
+  websocket.on('message', () => ([bytes, mostBytes] = [0, SMALL]))
   socket.on('data', async (piece: Buffer) => {
-    bytesLeft -= piece.length
-    if (bytesLeft >= 0) return
-    bytesLeft = Infinity
+    bytes += piece.length
+    if (bytes <= mostBytes) return
+    if (mostBytes > SMALL) return void socket.destroy()
+    mostBytes = Infinity
     websocket.pause()
     // A sign-in in this very piece has not begun yet.
     await setImmediate()
-    if (await maySendMuch()) websocket.resume()
+    mostBytes = await findMostBytes()
+    if (mostBytes > SMALL) websocket.resume()
     else socket.destroy()
   })
 }

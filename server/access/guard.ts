@@ -8,6 +8,7 @@ import {
   NotFound,
 } from '@feathersjs/errors'
 import type { Application, HookContext, NextFunction } from '@feathersjs/feathers'
+import { checkQuerySize } from '../database/bounds'
 import type { SiteServer } from '../site-server'
 import { mayCall } from './access'
 import { type Caller, type OpenCall } from './caller'
@@ -36,6 +37,7 @@ export const guardCalls = (site: SiteServer) =>
     const call = context.params as OpenCall
     const { connection } = call
     checkForm(context)
+    checkQuerySize(call.query, path)
     if (path === 'authentication') {
       connection.signingIn = next().finally(() => delete connection.signingIn)
       return connection.signingIn

@@ -3,28 +3,45 @@ import { BadRequest } from '@feathersjs/errors'
 // Far above what any screen asks or writes in a school of 1,500, and far below what would make the others wait.
 const MOST_CONDITIONS = 24
 /** A list may name everybody in the school. */
-const MOST_LISTED = 20_000
+const MOST_VALUES = 20_000
 const MOST_TEXT_IN_A_QUERY = 1_000_000
+
+/** Where each value costs more than a comparison. */
+const fewerValues: Record<string, number> = { 'get-words': 1_000, 'remove-uploaded-file': 200 }
 
 export const MOST_ROWS = 20_000
 /** A dashboard may ask who has made each evaluated attempt of a year. */
 export const MOST_NARROW_ROWS = 100_000
 
-/** Refuses a query that takes long merely because there is so much of it. */
-export function checkQuerySize(query: object): void {
-  let [conditions, listed, text] = [0, 0, 0]
+/** Refuses a query that takes long merely because there is so much of it, whatever the service makes of it. */
+export function checkQuerySize(query: object, service: string): void {
+  const mostValues = fewerValues[service] ?? MOST_VALUES
+  let [values, text] = [0, 0]
 
-  function weigh(value: unknown, isListed: boolean): void {
+  function weigh(value: unknown): void {
     if (typeof value === 'string') text += value.length
-    const entries = typeof value === 'object' && value !== null ? Object.entries(value) : []
-    if (isListed) listed += entries.length
-    else conditions += entries.length
-    if (conditions > MOST_CONDITIONS || listed > MOST_LISTED || text > MOST_TEXT_IN_A_QUERY) {
-      throw new BadRequest(`A query may have ${MOST_CONDITIONS} conditions and name ${MOST_LISTED} values`)
+    const inner = typeof value === 'object' && value !== null ? Object.values(value) : []
+    values += inner.length
+    if (values > mostValues || text > MOST_TEXT_IN_A_QUERY) {
+      throw new BadRequest(`A query may name ${mostValues} values`)
     }
-    for (const [key, inner] of entries) weigh(inner, isListed || (Array.isArray(inner) && key !== '$or'))
+    inner.forEach(weigh)
   }
-  weigh(query, false)
+  weigh(query)
+}
+
+/** What is listed costs little; each condition is one more for the database to plan. */
+export function checkConditions(conditions: object): void {
+  let found = 0
+  function count(value: unknown): void {
+    if (typeof value !== 'object' || value === null) return
+    const entries = Object.entries(value)
+    if ((found += entries.length) > MOST_CONDITIONS) {
+      throw new BadRequest(`A query may have ${MOST_CONDITIONS} conditions`)
+    }
+    for (const [key, inner] of entries) if (key === '$or' || !Array.isArray(inner)) count(inner)
+  }
+  count(conditions)
 }
 
 /** Products bring large records. Of the others, a log that names every learner who leaves the school is the largest. */

@@ -149,18 +149,18 @@ test.each<object>([
   await expect(incharge.service('user-logs').find({ query })).rejects.toMatchObject({ code: 400 })
 })
 
-test('a list or a log may name the whole school, but not ten times more', async () => {
+test('a list or a log may name the whole school, but not many times more', async () => {
   const logs = incharge.service('user-logs')
   const people = (length: number) => Array.from({ length }, () => crypto.randomUUID())
   expect(await logs.find({ query: { actor: { $in: people(5000) }, $limit: 0 } })).toEqual({ total: 0 })
-  await expect(logs.find({ query: { actor: people(50_000) } })).rejects.toThrow('A query may have')
+  await expect(logs.find({ query: { actor: people(50_000) } })).rejects.toThrow('A query may name')
 
   const passout = (length: number) => {
     const oldValue = people(length).map((user_uid) => ({ user_uid, profile: 'x'.repeat(1000) }))
     return logs.create({ verb: 'passout', outcome: { action: 'learners', value: { oldValue, newValue: '' } } })
   }
   await passout(1500)
-  await expect(passout(15_000)).rejects.toThrow('A record may have up to 4 MB')
+  await expect(passout(4_100)).rejects.toThrow('A record may have up to 4 MB')
 })
 
 test('a list that is too long is refused, never cut', async () => {

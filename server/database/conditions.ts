@@ -1,5 +1,5 @@
 import { BadRequest } from '@feathersjs/errors'
-import { checkQuerySize } from './bounds'
+import { checkConditions } from './bounds'
 import { columnValue } from './column-values'
 import { allOf, anyOf, column, json, raw, type Sql, sql } from './sql'
 import type { ColumnType, Table } from './tables'
@@ -10,7 +10,7 @@ export type Conditions = Record<string, unknown>
 /** Conditions as SQL. Only the columns of the table and the operators below can be named, and every value is bound. */
 export function whereOf(table: Table, conditions: Conditions): Sql {
   if (typeof conditions !== 'object' || conditions === null) throw new BadRequest('A condition is missing')
-  checkQuerySize(conditions)
+  checkConditions(conditions)
   return allOf(
     sentEntries(conditions).map(([name, value]) => {
       if (name === '$or') return anyOf(listOf(value).map((one) => whereOf(table, one as Conditions)))

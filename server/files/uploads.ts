@@ -1,6 +1,7 @@
 import { randomBytes } from 'node:crypto'
 import { mkdir, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
+import { setImmediate } from 'node:timers/promises'
 import { BadRequest, Forbidden } from '@feathersjs/errors'
 import { MEDIA_TASK_MEGABYTES, type Upload } from '@records/work/upload'
 import type { UserProfile } from '@records/people/user-profile'
@@ -37,13 +38,13 @@ export const uploads = (site: SiteServer) => ({
     const { type, user_id } = sent
     const uri = wholeUri(sent, connection, settings.messageBytes)
     if (uri === undefined) return {}
-    if (type === undefined) return installUploadedPackage(site, caller, bytesOf(uri))
+    if (type === undefined) return installUploadedPackage(site, caller, () => bytesOf(uri))
     if (!isKnown(type)) throw new BadRequest('Only recordings, profile pictures and media of tasks can be sent')
     await checkSender(database, caller, type, user_id)
     await countTry(database, { kind: 'upload', account: caller.uid })
 
     const { files, types, megabytes } = accepted[type]
-    const file = bytesOf(uri)
+    const file = await bytesOf(uri)
     if (file.length > megabytes * 1024 * 1024) throw new BadRequest(`A file may have up to ${megabytes} MB`)
     const mime_type = mediaType(file)
     if (!mime_type || !types.includes(mime_type) || (type === 'recording' && !isRecording(file))) {
@@ -69,7 +70,20 @@ export async function keepUpload(
   await insertRecord(database, tables.uploads, { ...upload, size: file.length })
 }
 
-const bytesOf = (uri: string) => Buffer.from(uri.replace(/^data:[^,]*,/, ''), 'base64')
+/** A multiple of four characters, which stand for three bytes. */
+const CHARACTERS_AT_ONCE = 1024 * 1024
+
+/** The file in a data URL. Others take their turn while a large one is worked out. */
+async function bytesOf(uri: string): Promise<Buffer> {
+  const begin = uri.indexOf(',') + 1
+  const file = Buffer.allocUnsafe(Math.ceil(((uri.length - begin) * 3) / 4))
+  let size = 0
+  for (let from = begin; from < uri.length; from += CHARACTERS_AT_ONCE) {
+    size += file.write(uri.slice(from, from + CHARACTERS_AT_ONCE), size, 'base64')
+    await setImmediate()
+  }
+  return file.subarray(0, size)
+}
 
 const isKnown = (type: unknown): type is Upload['type'] => typeof type === 'string' && Object.hasOwn(accepted, type)
 

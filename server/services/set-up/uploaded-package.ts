@@ -11,9 +11,14 @@ import type { SiteServer } from '../../site-server'
 const MOST_MEGABYTES = 100
 
 /** Installs a .zip that the keeper of this server has sent, for the keeper's school. */
-export async function installUploadedPackage(site: SiteServer, { role, site_uuid }: Caller, zip: Buffer) {
+export async function installUploadedPackage(
+  site: SiteServer,
+  { role, site_uuid }: Caller,
+  read: () => Promise<Buffer>,
+) {
   const keeper = site.settings.hosted ? 'Admin' : 'Incharge'
   if (role !== keeper) throw new Forbidden(`Only the ${keeper} installs products on this server.`)
+  const zip = await read()
   if (zip.length > MOST_MEGABYTES * 2 ** 20) throw new BadRequest(`A package may have up to ${MOST_MEGABYTES} MB.`)
 
   const id = crypto.randomUUID()
