@@ -30,3 +30,9 @@ export function completedOutcome(
     )
   return { ...outcome, userAnswer, genericScore, teacherEval, comments, teacherRec, isEvaluated: 'complete' }
 }
+
+const evaluated = ['genericScore', 'teacherEval', 'comments', 'teacherRec'] as const
+
+/** Whether a teacher has said the same of both. */
+export const isSameEvaluation = (one: AttemptOutcome, other: AttemptOutcome) =>
+  evaluated.every((part) => JSON.stringify(one[part]) === JSON.stringify(other[part]))

@@ -36,3 +36,6 @@ export function namesRecords(condition: unknown): boolean {
   const uids = isList ? condition.$in : condition
   return Array.isArray(uids) || (typeof uids === 'string' && uids !== '')
 }
+
+/** What clients call a record that they make themselves. */
+export const isUuid = (value: unknown) => /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i.test(String(value))

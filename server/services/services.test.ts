@@ -147,6 +147,55 @@ test('a learner works on an assignment, the teacher evaluates it and gives it ag
   expect(await trainer.service('user-logs').remove(null, { query: again })).toHaveLength(1)
 })
 
+test('a new task or assignment that is saved again is there once, as sent last; a deleted one does not come back', async () => {
+  const task = {
+    uid: crypto.randomUUID(),
+    title: 'Cats',
+    tasktype: 'assets',
+    data1: { exersices: ['cat'] },
+    estimated_time: 60,
+  }
+  const homework = {
+    uid: crypto.randomUUID(),
+    title: 'Cats',
+    tasks: { tasks: [task.uid] },
+    learners: { learners: [uidOf(learner), uidOf(incharge)] },
+    commences: '2026-01-01T00:00:00.000Z',
+    expiries: '2099-01-01T00:00:00.000Z',
+    estimated_time: 60,
+    isexam: false,
+  }
+
+  async function saveThreeTimes(name: string, record: object, later: object) {
+    const create = (body: object) => trainer.service(name).create(body)
+    const [first, second] = await Promise.all([create(record), create(record)])
+    expect(second).toMatchObject({ ...record, id: first.id })
+    expect(await create({ ...record, ...later })).toMatchObject({ ...record, ...later, id: first.id })
+    await expect(incharge.service(name).create(record)).rejects.toMatchObject({ code: 409 })
+  }
+  await saveThreeTimes('tasks', task, { data1: { exersices: ['dog'] } })
+  await saveThreeTimes('assignment', homework, { learners: { learners: [uidOf(learner)] } })
+
+  const outcome = { isEvaluated: 'auto', duration: 9, assetType: { group: 'practice', value: 'MC' } }
+  const context = { taskID: task.uid, assetId: 'dog' }
+  await learner
+    .service('user-logs')
+    .create({ verb: 'attemptAssignment', target: homework.uid, context, outcome, session_uid: 'visit' })
+  const withoutLearner = { ...homework, learners: { learners: [uidOf(incharge)] } }
+  const { learners } = await trainer.service('assignment').create(withoutLearner)
+  expect(learners.learners.sort(), 'whoever has begun goes on').toEqual(homework.learners.learners.sort())
+
+  for (const [name, record] of Object.entries({ tasks: task, assignment: homework })) {
+    const service = trainer.service(name)
+    const { id } = (await service.find({ query: { uid: record.uid } })).data[0]
+    for (const _press of [1, 2]) await service.patch(id, { isDeleted: true })
+    const deleted = { code: 409, message: 'It has been deleted meanwhile' }
+    await expect(service.patch(id, { title: 'Lions' })).rejects.toMatchObject(deleted)
+    await expect(service.patch(id, { ...record, isDeleted: false })).rejects.toMatchObject(deleted)
+    await expect(service.create(record)).rejects.toMatchObject(deleted)
+  }
+})
+
 test('definitions keep what nobody may change, and open products to new classes', async () => {
   const defs = incharge.service('defs')
   const find = async (keyid: string) => (await defs.find({ query: { keyid } })).data[0]

@@ -39,6 +39,15 @@ export const assignment = (site: SiteServer) => {
       await check(site, { ...stored, ...changes }, call, stored.learners.learners)
       return changes
     },
+
+    /** Whoever was ticked by mistake is free of it again, unless already at work. */
+    async createAgain(record, { uid, site_uuid }) {
+      const begun = await site.database.rows<{ actor: string }>(sql`
+        SELECT DISTINCT actor FROM ${inSchool({ site_uuid }, tables.user_logs)}
+        WHERE verb = 'attemptAssignment' AND target = ${uid}`)
+      const { learners } = record.learners as Assignment['learners']
+      return { ...record, learners: { learners: [...new Set([...learners, ...begun.map(({ actor }) => actor)])] } }
+    },
   })
 }
 

@@ -6,7 +6,7 @@ import { namesRecords } from '../../access/well-formed'
 import { json, sql } from '../../database/sql'
 import { tables } from '../../database/tables'
 import type { SiteServer } from '../../site-server'
-import { recordService } from '../record-service'
+import { recordService, type Values } from '../record-service'
 
 export const tasks = (site: SiteServer) =>
   recordService<Task>(site, tables.tasks, {
@@ -22,13 +22,19 @@ export const tasks = (site: SiteServer) =>
       if (caller.kind === 'trainer' && task.created_by !== caller.uid) {
         throw new Forbidden('This task belongs to somebody else')
       }
-      const staysSame = changes.data1 === undefined || isDeepStrictEqual(changes.data1, task.data1)
-      if (!staysSame && (await wasPlayed(site, task))) {
-        throw new Conflict('Learners have begun with this task, so that its exercises stay')
-      }
-      return { ...changes, created_by: task.created_by }
+      return changed(site, changes, task)
     },
+
+    createAgain: (record, task) => changed(site, record, task),
   })
+
+async function changed(site: SiteServer, changes: Values, task: Task): Promise<Values> {
+  const staysSame = changes.data1 === undefined || isDeepStrictEqual(changes.data1, task.data1)
+  if (!staysSame && (await wasPlayed(site, task))) {
+    throw new Conflict('Learners have begun with this task, so that its exercises stay')
+  }
+  return { ...changes, created_by: task.created_by }
+}
 
 /** Whether anybody has tried the task: progress and scores go by its exercises for good. */
 async function wasPlayed({ database }: SiteServer, task: Task) {

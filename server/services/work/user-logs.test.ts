@@ -134,6 +134,20 @@ test('a teacher evaluates an attempt; its learner can only close the older recor
   })
 })
 
+test('of two teachers who evaluate the same attempt at once, the second is refused; the same Save may come again', async () => {
+  const { id } = await write(attempt(played('REC', { isEvaluated: 'pending' })))
+  const evaluation = (teacherEval: string[]) =>
+    played('REC', { isEvaluated: 'complete', teacherEval, comments: `${teacherEval}`, teacherRec: null })
+  const save = (who: Session, outcome: object) => who.service('user-logs').patch(id, { outcome })
+  const saves = await Promise.allSettled([save(trainer, evaluation(['good'])), save(incharge, evaluation([]))])
+  const [kept, ...more] = saves.flatMap((one) => (one.status === 'fulfilled' ? [one.value] : []))
+  expect(more).toEqual([])
+
+  expect((await save(trainer, kept.outcome)).outcome).toEqual(kept.outcome)
+  const other = save(trainer, evaluation(['poor']))
+  await expect(other).rejects.toMatchObject({ code: 409, message: 'It has been evaluated meanwhile' })
+})
+
 test('an exam takes one sitting until the teacher resets it; its media may be seen again', async () => {
   const target = await give({ isexam: true })
   const sit = (session_uid: string) => write(attempt(played('MC'), { target, session_uid }))

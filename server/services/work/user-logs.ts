@@ -1,6 +1,6 @@
-import { BadRequest, Forbidden, NotAuthenticated } from '@feathersjs/errors'
+import { BadRequest, Conflict, Forbidden, NotAuthenticated } from '@feathersjs/errors'
 import type { NullableId } from '@feathersjs/feathers'
-import { completedOutcome } from '@records/work/evaluation'
+import { completedOutcome, isSameEvaluation } from '@records/work/evaluation'
 import { EvaluatedOutcome } from '@records/work/log-forms'
 import { closedOutcome, ONLY_LAST_RECORDING } from '@records/work/older-book-record'
 import { type AttemptOutcome, BookOutcome, type UserLog } from '@records/work/user-log'
@@ -25,7 +25,13 @@ export const userLogs = (site: SiteServer) => {
       if (!isTeacher) throw new Forbidden('Only the teacher of the assignment evaluates it')
       if (log.verb !== 'attemptAssignment') throw new Forbidden('This log stays as it is')
       checkValue(EvaluatedOutcome, outcome, 'outcome')
-      return { outcome: completedOutcome(log.outcome as AttemptOutcome, outcome as AttemptOutcome) }
+      const [stored, sent] = [log.outcome as AttemptOutcome, outcome as AttemptOutcome]
+      // The same evaluation comes again when the answer to its first Save got lost.
+      if (stored.isEvaluated !== 'pending' && !isSameEvaluation(stored, sent)) {
+        const isReplaced = stored.comments?.includes(ONLY_LAST_RECORDING)
+        throw new Conflict(isReplaced ? 'The book has been read again meanwhile' : 'It has been evaluated meanwhile')
+      }
+      return { outcome: completedOutcome(stored, sent) }
     },
   })
 

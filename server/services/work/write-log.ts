@@ -5,6 +5,7 @@ import { withHarmlessWriting } from '@records/work/written-answer'
 import type { Caller } from '../../access/caller'
 import { mayWrite } from '../../access/log-writers'
 import { hasBegunFor, inSchool } from '../../access/reach'
+import { isUuid } from '../../access/well-formed'
 import type { Database } from '../../database/connection'
 import { checkValue, insertRecord, visibleColumns } from '../../database/records'
 import { anyOf, sql } from '../../database/sql'
@@ -34,8 +35,6 @@ export async function writeLog(database: Database, body: Values, caller: Caller)
     throw error
   }
 }
-
-const isUuid = (value: unknown) => /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i.test(String(value))
 
 /** It may have expired or been deleted: a record can wait on a device for days. Media may be seen again in an exam too. */
 async function givenAssignment(database: Database, uid: unknown, learner: Caller) {

@@ -51,6 +51,9 @@ export function useTaskForm(task?: Task) {
     return { uid: uid(), instruction, mediaType, mediaurl: `/userUploadedData/${id}` }
   }
 
+  /** The server knows by it a new task that it already has: a Save is pressed again when its answer gets lost. */
+  const ownUid = uid()
+
   async function store(): Promise<Task> {
     const { tasktype, title, tags, description, productId, medium } = form
     const content =
@@ -58,7 +61,7 @@ export function useTaskForm(task?: Task) {
         ? { data1: { media: [await uploadMedium()] }, estimated_time: Number(medium.minutes) * 60, product_uid: null }
         : { data1: choice.data1, estimated_time: choice.estimatedtime, product_uid: productId }
     const record = { title, tags: { tags }, description, remarks: task?.remarks ?? '', tasktype, ...content }
-    return task ? app.service('tasks').patch(task.id, record) : app.service('tasks').create(record)
+    return task ? app.service('tasks').patch(task.id, record) : app.service('tasks').create({ ...record, uid: ownUid })
   }
 
   return { form, choice, products, course, store }

@@ -117,6 +117,28 @@ test.describe('in one width', () => {
     await expect(page.getByText('No assignments pending for evaluation')).toBeVisible()
   })
 
+  test('an attempt that is open in two windows keeps its first evaluation', async ({ page, browser, server, signIn }, {
+    testId,
+  }) => {
+    const { handIn, logs } = await homework(server, testId, telephoneMessage)
+    await handIn([['ring me'], [''], ['']])
+    const later = await browser.newPage()
+    for (const window of [page, later]) {
+      await signIn('trainer1', window)
+      await goTo(window, testId, telephoneMessage.asset_name, 'Zoya')
+    }
+    await page.getByPlaceholder('Comment here').fill('Well heard.')
+    await save(page)
+    await expect(page.getByText('Evaluation Complete')).toBeVisible()
+
+    await later.getByPlaceholder('Comment here').fill('Listen again.')
+    await save(later)
+    await expect(later.getByText('It has been evaluated meanwhile')).toBeVisible()
+    await expect(later.getByPlaceholder('Comment here')).toHaveValue('Listen again.')
+    expect(await logs()).toMatchObject([{ outcome: { comments: 'Well heard.' } }])
+    expect(await logs('evaluateAssignment')).toHaveLength(1)
+  })
+
   test("a trainer is not shown another's waiting work", async ({ page, signIn }) => {
     await signIn('trainer2')
     await page.getByRole('button', { name: 'Evaluate', exact: true }).click()

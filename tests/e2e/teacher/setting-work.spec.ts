@@ -158,6 +158,51 @@ test('an exam must fit into its window, and is begun again only after the reset'
   await expect(learner.page.getByText('Page 1 of 2')).toBeVisible()
 })
 
+test('a Save whose answer got lost is pressed again, and the class has the assignment once; a deleted one stays so', async ({
+  title,
+  teacher,
+  calls,
+}) => {
+  const { page, press } = teacher
+  const data1 = { exersices: [flyingAnimals.asset_uid] }
+  await calls.call('create', 'tasks', {
+    title,
+    tasktype: 'assets',
+    product_uid: 'first-steps-in-english',
+    data1,
+    estimated_time: 70,
+  })
+  const found = async () => (await calls.call('find', 'assignment', { title })).data as unknown as Assignment[]
+
+  let isAnswerLost = false
+  let loseConnection = () => {}
+  await page.routeWebSocket(/socket\.io/, (client) => {
+    client.connectToServer().onMessage((message) => isAnswerLost || client.send(message))
+    loseConnection = () => client.close()
+  })
+  await page.reload()
+  await press('Assignment', 'New Assignment')
+  await choose(page, 'Select Task', title)
+  await fillAssignment(teacher, title)
+  isAnswerLost = true
+  await press('Save')
+  await expect.poll(found).toHaveLength(1)
+  loseConnection()
+  await expect(page.getByText('sorry. can not assign task')).toBeVisible()
+  isAnswerLost = false
+  await press('OK')
+  await field(page, 'Description').fill('For Monday')
+  await press('Save', 'Ok')
+  expect(await found()).toMatchObject([{ description: 'For Monday' }])
+
+  await openRow(page, title)
+  await press('Edit Assignment')
+  await calls.call('patch', 'assignment', (await found())[0]?.id, { isDeleted: true })
+  await press('Save')
+  await expect(page.getByText('It has been deleted meanwhile')).toBeVisible()
+  expect(await found()).toMatchObject([{ isDeleted: true }])
+})
+
 test("a teacher's own film plays for a learner and leaves its record", async ({ title, teacher, learner, calls }) => {
   const { page, press } = teacher
   await press('Task', 'Add New Task')
