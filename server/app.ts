@@ -32,6 +32,11 @@ export function createApp(site: SiteServer) {
         socket.on('disconnect', () => presence.remove(connection))
         next()
       })
+      io.on('connection', (socket) => {
+        const tellTime = () => socket.emit('server-time', Date.now())
+        tellTime()
+        socket.conn.on('heartbeat', tellTime)
+      })
     }),
   )
   guardPaths(app)

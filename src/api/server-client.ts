@@ -3,6 +3,7 @@ import { feathers, type HookContext, type NextFunction } from '@feathersjs/feath
 import socketio from '@feathersjs/socketio-client'
 import { io } from 'socket.io-client'
 import { useSession } from '@/store/session'
+import { hearServerTime } from '@/store/stopwatch'
 import { storage } from '@/store/storage'
 import { desktopShell } from './desktop-shell'
 import type { Services } from './services'
@@ -34,6 +35,7 @@ export const socket = io(SITE_SERVER_URL, {
   // Well within the patience of a call.
   reconnectionDelayMax: 2_000,
 })
+socket.on('server-time', hearServerTime)
 
 export const client = feathers()
 client.configure(socketio(socket))

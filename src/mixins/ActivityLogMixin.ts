@@ -2,6 +2,7 @@ import type { Verb } from '@records/work/user-log'
 import { sendOrKeep, type NewUserLog } from '@/api/outbox'
 import { app } from '@/api/server-client'
 import { useSession } from '@/store/session'
+import { elapsedTime } from '@/store/stopwatch'
 
 export interface Activity {
   /** For whoever has to know the record again. */
@@ -20,7 +21,7 @@ const UNCHANGED = { oldValue: '', newValue: '' }
 type Change = { oldValue?: unknown; newValue?: unknown }
 
 export function useActivityLog() {
-  const openedAt = Date.now()
+  const openedAt = elapsedTime()
 
   /** Writes down what the signed-in user did; answers false while the server lacks it. The outbox tells of refusals. */
   async function insertLog(activity: Activity): Promise<boolean> {
@@ -49,7 +50,7 @@ export function useActivityLog() {
 
   /** The same with the time since the screen was opened, which counts as the teacher's work. */
   function logTimedChange(verb: Verb, target: string | null, action: string, change?: Change) {
-    const duration = Date.now() - openedAt
+    const duration = elapsedTime() - openedAt
     return insertLog({ verb, target, outcome: { duration, action, value: { ...UNCHANGED, ...change } } })
   }
 

@@ -1,6 +1,7 @@
 import { onScopeDispose, reactive, ref } from 'vue'
 import { silence } from '@/components/media/playing'
 import { onBusEvent } from '@/mixins/EventBus'
+import { elapsedTime } from '@/store/stopwatch'
 import { storage } from '@/store/storage'
 import type { PlayerParameters } from '../session/player-options'
 
@@ -42,9 +43,9 @@ export function useExam({ isExam, examTime = 0 }: PlayerParameters, doLog: () =>
 
   if (isExam) {
     storage.set('eexam', 'true')
-    const end = Date.now() + length
+    const end = elapsedTime() + length
     timer = setInterval(() => {
-      remaining.value = end - Date.now()
+      remaining.value = end - elapsedTime()
       if (remaining.value <= 0) endExam('Your time is up!')
     }, 1000)
     onScopeDispose(() => {

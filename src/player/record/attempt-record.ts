@@ -4,6 +4,7 @@ import { ratingScore, ratingWords } from '@records/work/rating'
 import type { AttemptOutcome } from '@records/work/user-log'
 import type { ExerciseRules } from '@/exercises/contract/contract'
 import type { Activity } from '@/mixins/ActivityLogMixin'
+import { elapsedTime } from '@/store/stopwatch'
 import { hasFailed, type Visit } from '../session/visit'
 import { attemptScores } from './score'
 
@@ -59,7 +60,7 @@ function seen({ exercise, visit }: Work, group: AttemptOutcome['assetType']['gro
     actualAnswer: null,
     genericScore: 1,
     isEvaluated: isOn(info.is_presentation) ? 'complete' : 'auto',
-    duration: visit.kept[0]?.duration ?? Date.now() - visit.startTime,
+    duration: visit.kept[0]?.duration ?? elapsedTime() - visit.startTime,
     assetType: { group, value: info.asset_type_alias },
   }
 }

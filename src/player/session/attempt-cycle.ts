@@ -1,4 +1,5 @@
 import { reactive, ref } from 'vue'
+import { elapsedTime } from '@/store/stopwatch'
 import { answerOf } from './answer-of'
 import type { ExerciseSession } from './exercise-session'
 import { afterWrongAnswer, done, hasTriesLeft } from './visit'
@@ -26,7 +27,7 @@ export function useAttemptCycle(session: ExerciseSession) {
   function countAttempt() {
     const { visit, type, currentExJson } = session
     const answer = type && answerOf(currentExJson, type.rules)
-    visit.kept.push({ number: ++visit.currentattemptnum, answer, duration: Date.now() - visit.startTime })
+    visit.kept.push({ number: ++visit.currentattemptnum, answer, duration: elapsedTime() - visit.startTime })
   }
 
   function takeVerdict(anyWrong: boolean) {
@@ -70,7 +71,7 @@ export function useAttemptCycle(session: ExerciseSession) {
     } catch (error) {
       session.fail(error)
     }
-    session.visit.startTime = Date.now()
+    session.visit.startTime = elapsedTime()
   }
 
   function finishGame() {

@@ -1,5 +1,6 @@
 import type { AssetContent } from '@records/content/asset-content'
 import type { ExerciseRules } from '@/exercises/contract/contract'
+import { elapsedTime } from '@/store/stopwatch'
 import type { PlayerOptions } from './player-options'
 
 /** An answer as it was when the learner submitted it. */
@@ -48,7 +49,7 @@ export function enter(
     state: 'broken',
     options,
     isForPeople: false,
-    startTime: Date.now(),
+    startTime: elapsedTime(),
     kept: [],
     isFinished: false,
     isLogged: false,

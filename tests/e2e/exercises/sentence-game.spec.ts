@@ -15,7 +15,7 @@ test('the clock ends the sentence game, and what was found is on record once', a
   await press("YOU'RE", 'LATE', 'submit')
   await expect(page.getByRole('dialog')).toContainText('Congratulations')
 
-  await page.clock.setSystemTime(Date.now() + 200_000)
+  await page.clock.fastForward(200_000)
   await expect(page.getByRole('dialog', { name: 'Time Up' })).toBeVisible()
   await press('ok', 'Finish')
 

@@ -80,7 +80,7 @@ test('a learner begins an assignment, goes on with it later, rates it and sees t
   await expect(page.getByRole('listitem').first()).toContainText('Homework of learner7')
 })
 
-test('an exam ends with its time, counts what was submitted, and cannot be opened again', async ({
+test('an exam ends with its time whatever the clock says, counts what was submitted, and cannot be opened again', async ({
   page,
   signIn,
   teacher,
@@ -94,6 +94,7 @@ test('an exam ends with its time, counts what was submitted, and cannot be opene
   await page.getByRole('button', { name: 'Assignment' }).click()
   await page.getByRole('button', { name: 'Homework' }).click()
   await page.getByRole('radio', { name: 'the parrot' }).click()
+  await page.clock.setSystemTime(Date.now() - 60 * 60_000)
   await page.getByRole('button', { name: 'Submit' }).click()
   await page.getByRole('button', { name: 'OK' }).click()
   await page.clock.runFor(85_000)

@@ -2,6 +2,7 @@ import type { AssetContent } from '@records/content/asset-content'
 import { computed, onScopeDispose, ref, shallowRef } from 'vue'
 import type { Verdict } from '@/exercises/contract/contract'
 import { shuffled } from '@/exercises/widgets/shuffled'
+import { elapsedTime } from '@/store/stopwatch'
 import { BEFORE_CHECK, isFull, newBoard, spelled, type Board } from '../letter-board'
 import { endingOf, letterSetsOf, settingsOf, wordsWith, type Answer, type LetterSet, type TriedWord } from './bingo'
 
@@ -21,7 +22,7 @@ export function useWordMaking(item: AssetContent, onEnd: (answer: Answer) => voi
   /** Of the word that was just submitted, for as long as it is told. */
   const verdict = ref<Verdict>()
   const ending = ref<ReturnType<typeof endingOf> | 'time'>()
-  let wordStartTime = Date.now()
+  let wordStartTime = elapsedTime()
   let timer: ReturnType<typeof setTimeout> | undefined
   onScopeDispose(() => clearTimeout(timer))
 
@@ -41,7 +42,7 @@ export function useWordMaking(item: AssetContent, onEnd: (answer: Answer) => voi
     verdict.value = isValid ? 'right' : 'wrong'
     canSubmit.value = false
     if (tried.value.some((earlier) => earlier.word === word)) return
-    const duration = Date.now() - wordStartTime
+    const duration = elapsedTime() - wordStartTime
     tried.value = [...tried.value, { word, result: isValid ? 'correct' : 'incorrect', duration }]
     end(endingOf(set, tried.value))
   }
@@ -51,7 +52,7 @@ export function useWordMaking(item: AssetContent, onEnd: (answer: Answer) => voi
     board.value = emptyBoard(ending.value ? 0 : settings.slots)
     verdict.value = undefined
     canSubmit.value = false
-    wordStartTime = Date.now()
+    wordStartTime = elapsedTime()
   }
 
   function end(how: typeof ending.value) {
