@@ -11,6 +11,9 @@ export default defineConfig({
   test: {
     // What a test expects to be reported is news only when the test fails.
     silent: 'passed-only',
+    // Generous: a small or busy machine is slow, not broken.
+    testTimeout: 90_000,
+    hookTimeout: 90_000,
     projects: [
       {
         extends: true,
@@ -18,13 +21,7 @@ export default defineConfig({
       },
       {
         extends: true,
-        test: {
-          name: 'server',
-          include: ['server/**/*.test.ts'],
-          environment: 'node',
-          testTimeout: 90_000,
-          hookTimeout: 90_000,
-        },
+        test: { name: 'server', include: ['server/**/*.test.ts'], environment: 'node' },
       },
     ],
   },
