@@ -1,0 +1,16 @@
+import { expect, test } from '../school'
+
+test.skip(({ isMobile }) => isMobile, 'The width makes no difference')
+
+const obstacles = [
+  { name: 'a browser that is too old', takeAway: () => Reflect.deleteProperty(Object, 'hasOwn'), reason: 'too old' },
+]
+
+for (const { name, takeAway, reason } of obstacles) {
+  test(`${name} is told so instead of loading for ever`, async ({ page }) => {
+    await page.addInitScript(takeAway)
+    await page.goto('/')
+    await expect(page.getByRole('alert')).toContainText(reason)
+    await expect(page.locator('#loader5')).toBeHidden()
+  })
+}
