@@ -42,6 +42,19 @@ export async function startTestServer(changes: Partial<Settings> = {}) {
     demo: true,
     ...changes,
   })
+  const server = await serve(settings)
+  return {
+    ...server,
+    async close() {
+      await server.close()
+      await removeSchema()
+      await rm(dataFolder, { recursive: true })
+    },
+  }
+}
+
+/** A site server for a test on the database and in the folder of these settings, where its records stay. */
+export async function serve(settings: Settings) {
   const site = await openSiteServer(settings)
   if (settings.demo) await addDemoSchools(site.database, settings)
   const server = await listen(site)
@@ -70,10 +83,21 @@ export async function startTestServer(changes: Partial<Settings> = {}) {
     async close() {
       for (const client of clients) client.close()
       await server.close()
-      await removeSchema()
-      await rm(dataFolder, { recursive: true })
     },
   }
+}
+
+/** A recording: a hundredth of a second of silence. */
+export function wav({ bits = 16 } = {}) {
+  const file = Buffer.alloc(44 + 160)
+  file.write('RIFF    WAVEfmt ')
+  file.writeUInt32LE(16, 16)
+  file.writeUInt16LE(1, 20)
+  file.writeUInt16LE(1, 22)
+  file.writeUInt32LE(8000, 24)
+  file.writeUInt16LE(bits, 34)
+  file.write('data', 36)
+  return file
 }
 
 /** The settings with a schema of their own, where they name a PostgreSQL server. */

@@ -5,7 +5,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest'
 import { words } from '../demo/words'
 import { insertRecord } from '../database/records'
 import { tables } from '../database/tables'
-import { startTestServer } from '../testing'
+import { startTestServer, wav } from '../testing'
 import { filePlaces } from './places'
 
 type Session = Awaited<ReturnType<typeof server.signIn>>
@@ -19,18 +19,6 @@ beforeAll(async () => {
 })
 afterAll(() => server.close())
 
-/** A hundredth of a second of silence. */
-function wav({ bits = 16 } = {}) {
-  const file = Buffer.alloc(44 + 160)
-  file.write('RIFF    WAVEfmt ')
-  file.writeUInt32LE(16, 16)
-  file.writeUInt16LE(1, 20)
-  file.writeUInt16LE(1, 22)
-  file.writeUInt32LE(8000, 24)
-  file.writeUInt16LE(bits, 34)
-  file.write('data', 36)
-  return file
-}
 const png = Buffer.from('\x89PNG\r\n\x1a\n', 'latin1')
 const asUri = (file: Buffer | string, type = 'audio/wav') =>
   `data:${type};base64,${Buffer.from(file).toString('base64')}`

@@ -1,0 +1,74 @@
+import { execFile } from 'node:child_process'
+import { readFileSync } from 'node:fs'
+import { mkdtemp, rename, rm } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { promisify } from 'node:util'
+import { expect, test } from 'vitest'
+import { newDataFolder } from '../tests/data-folder'
+import { openDatabase } from './database/connection'
+import { column, type Sql, sql } from './database/sql'
+import { readSettings } from './settings'
+import { serve, wav } from './testing'
+
+const { databaseUrl } = readSettings()
+
+/** What a technician copies out of the page, for the database that the tests have. */
+const [, forPostgresql = '', forBuiltIn = ''] = readFileSync('docs/backup.md', 'utf8').split(/^## /m)
+const [backUp = '', restore = ''] = [
+  ...(databaseUrl ? forPostgresql : forBuiltIn).matchAll(/^```sh\n(.*?)^```/gms),
+].map(([, lines = '']) => lines)
+
+async function onServer(statement: Sql) {
+  const database = await openDatabase({ databaseUrl, dataFolder: '' })
+  await database.rows(statement).finally(database.close)
+}
+
+async function newDatabase() {
+  if (!databaseUrl) return { url: '', drop: async () => undefined }
+  const name = column(`backup_${crypto.randomUUID()}`)
+  await onServer(sql`CREATE DATABASE ${name}`)
+  const url = new URL(databaseUrl)
+  url.pathname = name.text.replaceAll('"', '')
+  return { url: url.href, drop: () => onServer(sql`DROP DATABASE ${name} WITH (FORCE)`) }
+}
+
+test('the documented lines save a school night after night, and bring it back with its newest recording', async () => {
+  const folder = await mkdtemp(join(tmpdir(), 'backup-'))
+  await rename(await newDataFolder(), join(folder, 'data'))
+  const [lost, restored] = [await newDatabase(), await newDatabase()]
+
+  const run = (lines: string, { url } = lost) =>
+    promisify(execFile)('sh', ['-c', lines], { cwd: folder, env: { ...process.env, DATABASE_URL: url } })
+  const start = ({ url } = lost) =>
+    serve({
+      ...readSettings({ DATA_FOLDER: join(folder, 'data'), DATABASE_URL: url, DEMO: 'yes' }),
+      host: '127.0.0.1',
+      ports: [0],
+    })
+
+  async function recordAndBackUp(): Promise<string> {
+    const server = await start()
+    const learner = await server.signIn('learner1@green')
+    const uri = `data:audio/wav;base64,${wav().toString('base64')}`
+    const { id } = await learner.service('uploads').create({ type: 'recording', uri })
+    if (databaseUrl) await run(backUp)
+    await server.close()
+    if (!databaseUrl) await run(backUp)
+    return id
+  }
+  const recordings = [await recordAndBackUp(), await recordAndBackUp()]
+
+  await rm(join(folder, 'data'), { recursive: true })
+  await expect(run(backUp), 'of a school that has lost its files').rejects.toThrow()
+  await run(restore, restored)
+
+  const server = await start(restored)
+  for (const id of recordings) expect((await fetch(`${server.address}/media/userUploadedData/${id}`)).status).toBe(200)
+  const { data } = await (await server.signIn('incharge@green')).service('users').find({ query: { $limit: 1 } })
+  expect(data).toHaveLength(1)
+  await server.close()
+
+  for (const { drop } of [lost, restored]) await drop()
+  await rm(folder, { recursive: true })
+})
