@@ -7,7 +7,7 @@ import { MediaItem } from '@records/content/media-item'
 import { Permission } from '@records/people/permission'
 import { Product } from '@records/content/product'
 import { Role } from '@records/people/role'
-import { DateTime, Nullable } from '@records/stored'
+import { Nullable } from '@records/stored'
 import { Removal } from '@records/sync'
 import { Task } from '@records/work/task'
 import { Upload } from '@records/work/upload'
@@ -18,6 +18,9 @@ import { UserRole } from '@records/people/user-role'
 import { WordEntry } from '@records/content/word-entry'
 
 export type ColumnType = 'text' | 'integer' | 'boolean' | 'timestamptz' | 'date' | 'jsonb'
+
+/** When the parts of a record last changed; explained in sync/merge.ts. */
+const timed = { changed_at: Type.Record(Type.String(), Type.Integer({ minimum: 0, maximum: 8.64e15 })) }
 
 export interface Table {
   name: string
@@ -35,8 +38,9 @@ export interface Table {
  */
 export const tables = {
   assets: table('assets', Asset),
-  assignment: table('assignment', Assignment),
+  assignment: table('assignment', Assignment, timed),
   defs: table('defs', DefRecord, {
+    ...timed,
     /** Digests of the keys by which a school's partner, and the school's own server, prove themselves. */
     partner_digest: Type.String(),
     site_key_digest: Type.String(),
@@ -46,28 +50,25 @@ export const tables = {
     /** Where a missing file is copied from. */
     origin: Type.String(),
   }),
-  permissions: table('permissions', Permission),
+  permissions: table('permissions', Permission, timed),
   products: table('products', Product, {
     /** Which assets, words and media belong to this version. */
     contents: Type.Object({}),
   }),
   removals: table('removals', Removal),
-  roles: table('roles', Role),
-  tasks: table('tasks', Task),
+  roles: table('roles', Role, timed),
+  tasks: table('tasks', Task, timed),
   uploads: table('uploads', Upload),
-  user_logs: table('user_logs', UserLog),
-  user_profile: table('user_profile', UserProfile),
-  user_roles: table('user_roles', UserRole),
+  user_logs: table('user_logs', UserLog, timed),
+  user_profile: table('user_profile', UserProfile, timed),
+  user_roles: table('user_roles', UserRole, timed),
   users: table('users', User, {
+    ...timed,
     password: Nullable(Type.String()),
     /** Hashes, one for each of the security questions. */
     recovery_answers: Type.Array(Nullable(Type.String())),
     /** Sessions of an earlier round have ended. */
     session_round: Type.Integer(),
-    /** When these parts of the account last changed; explained in sync/merge.ts. */
-    credentials_at: DateTime,
-    status_at: DateTime,
-    answers_at: DateTime,
     /** In the live class. */
     hand_raised: Type.Boolean(),
   }),
@@ -84,7 +85,9 @@ export const tables = {
 }
 
 function table(name: string, schema: TObject, secret: TProperties = {}): Table {
-  return { name, columns: columnTypes(schema.properties), secret: columnTypes(secret), schema: Type.Partial(schema) }
+  const { properties } = schema
+  const all = Type.Partial(Type.Object({ ...properties, ...secret }))
+  return { name, columns: columnTypes(properties), secret: columnTypes(secret), schema: all }
 }
 
 function columnTypes(properties: TProperties) {

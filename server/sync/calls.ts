@@ -1,12 +1,18 @@
+import { Conflict } from '@feathersjs/errors'
 import type { SchoolCall } from '../hosted/answer-schools'
 import { clearWaitingRoom, readPiece, writePiece } from './files'
 import { takeChanges } from './incoming'
 import { listChanges, markTravelled } from './outgoing'
 
+/** Grows when two versions of this program would no longer understand each other's records. */
+export const FORM = 2
+export const DIFFERENT_VERSIONS = 'The two servers have different versions: update the older one. All changes wait.'
+
 /** Answers the time by this server's clock. */
-async function beginRun(call: SchoolCall, _question: object): Promise<string> {
+async function beginRun(call: SchoolCall, { form }: { form: number }) {
+  if (form !== FORM) throw new Conflict(DIFFERENT_VERSIONS)
   await clearWaitingRoom(call)
-  return new Date().toISOString()
+  return { form, begunAt: new Date().toISOString() }
 }
 
 /** All that a run asks of a server. The school's own server leads it, and asks itself the same as the hosted one. */

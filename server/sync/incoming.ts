@@ -4,7 +4,7 @@ import { checkValue } from '../database/records'
 import { allOf, column, join, json, type Sql, sql } from '../database/sql'
 import type { SchoolCall } from '../hosted/answer-schools'
 import { type Arrival, inReach, type Kind, kindOf, travellingColumns } from './kinds'
-import { laterChange, type Row } from './merge'
+import { mergeRecords, type Row } from './merge'
 
 /** A record that this server does not take; `place` is the one in its batch. */
 export interface Refusal {
@@ -15,7 +15,6 @@ export interface Refusal {
 /** A row of this server, and what travels of it. */
 interface Own {
   id: number | string
-  isSynced: boolean
   row: Row
 }
 
@@ -72,9 +71,10 @@ async function take(call: SchoolCall, kind: Kind, sent: Row[]): Promise<void> {
       arrivals.push({ row })
       continue
     }
-    const { id, isSynced, row: ours } = own
+    const { id, row: ours } = own
     const theirs = kind.withOwnParts?.(row, ours) ?? row
-    const merged = (kind.merge ?? laterChange)({ ours, theirs, isSynced, hosted: settings.hosted })
+    const meeting = { ours, theirs, hosted: settings.hosted }
+    const merged = kind.merge?.(meeting) ?? mergeRecords(meeting, kind.together)
     // Where anything of ours has won, it travels back.
     changed.push({ ...merged, id, is_synced: isDeepStrictEqual(merged, theirs) })
     arrivals.push({ before: ours, row: merged })
@@ -104,10 +104,10 @@ async function withoutRemoved({ database, site_uuid }: SchoolCall, kind: Kind, r
 async function findOwn({ database, site_uuid }: SchoolCall, kind: Kind, where?: Sql): Promise<Own[]> {
   if (!where) return []
   // The school is asked about last: a database that knows nothing of its new rows yet would search all of that school.
-  const rows = await database.rows<Row & { own: Omit<Own, 'row'> }>(sql`
-    SELECT json_build_object('id', id, 'isSynced', is_synced) AS own, ${join(travellingColumns(kind).map(column), ', ')}
+  const rows = await database.rows<Row & { own: Own['id'] }>(sql`
+    SELECT id AS own, ${join(travellingColumns(kind).map(column), ', ')}
     FROM ${column(kind.table.name)} WHERE ${where} AND ${inReach(kind, site_uuid)} IS TRUE FOR UPDATE`)
-  return rows.map(({ own, ...row }) => ({ ...own, row }))
+  return rows.map(({ own, ...row }) => ({ id: own, row }))
 }
 
 /** Throws unless every row lies within the school's reach afterwards. */

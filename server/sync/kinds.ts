@@ -7,7 +7,7 @@ import { type Table, tables } from '../database/tables'
 import type { SchoolCall } from '../hosted/answer-schools'
 import { carryOutRemovals, endSessions, followPermission, followRole } from './consequences'
 import { placeFile } from './files'
-import { accountParts, type Meeting, mergeAccounts, mergeLogs, type Row, withOwnSiteConfig } from './merge'
+import { type Meeting, mergeLogs, type Row, withOwnSiteConfig } from './merge'
 
 /** A record that has arrived: what this server had, and what it has now. */
 export interface Arrival {
@@ -36,6 +36,8 @@ export interface Kind {
   twin?(row: Row): Sql | undefined
   /** Their record with the parts that this server keeps for itself. */
   withOwnParts?(theirs: Row, ours: Row): Row
+  /** Groups of columns, or of parts of them, that are valid only together. */
+  together?: string[][]
   /** Where the later change is not all that counts. */
   merge?(meeting: Meeting): Row
   /** What else has to happen when records have arrived. */
@@ -88,13 +90,18 @@ export const kinds = {
   users: {
     table: tables.users,
     key: 'uid',
-    secrets: ['password', 'recovery_answers', ...Object.keys(accountParts)],
+    secrets: ['password', 'recovery_answers'],
     isNeverHeldBack: true,
     travels: isNoAdmin('uid'),
     fits: (site_uuid) => sql`username IS NULL OR substring(lower(username) FROM '@([^@]*)$') = (
       SELECT lower(keydata #>> '{customer,licenceAlias}') FROM defs
       WHERE site_uuid = ${site_uuid} AND keyid = 'site_config')`,
-    merge: mergeAccounts,
+    // Every sign-in changes the account, and undoes nothing of the rest.
+    together: [
+      ['username', 'password', 'passcode'],
+      ['password_recovery', 'recovery_answers'],
+      ['loggedin', 'activity_status'],
+    ],
     follow: endSessions,
   },
   'user-roles': {
@@ -111,9 +118,20 @@ export const kinds = {
     removedWith: tables.users,
     travels: isNoAdmin('user_uid'),
     fits: (site_uuid) => hasAccount('user_uid', site_uuid),
+    together: [
+      ['belongs_to', 'roll_no', 'status'],
+      ['leaving_date', 'reason_of_leave'],
+      ['name'],
+      ['address'],
+      ['care_of/name', 'care_of/relation', 'care_of/contact'],
+    ],
   },
   tasks: { table: tables.tasks, key: 'uid' },
-  assignment: { table: tables.assignment, key: 'uid' },
+  assignment: {
+    table: tables.assignment,
+    key: 'uid',
+    together: [['commences', 'expiries', 'estimated_time', 'isexam'], ['defaults']],
+  },
   'user-logs': {
     table: tables.user_logs,
     key: 'uid',
@@ -141,5 +159,6 @@ export const inReach = ({ travels }: Kind, site_uuid: string) =>
 
 export function travellingColumns({ table, key, secrets = [] }: Kind): string[] {
   const isLocal = (name: string) => name !== key && ['id', 'site_uuid', 'is_synced'].includes(name)
-  return [...Object.keys(table.columns).filter((name) => !isLocal(name)), ...secrets]
+  const times = Object.keys(table.secret).filter((name) => name === 'changed_at')
+  return [...Object.keys(table.columns).filter((name) => !isLocal(name)), ...secrets, ...times]
 }

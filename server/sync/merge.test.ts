@@ -1,24 +1,61 @@
 import { expect, test } from 'vitest'
-import { mergeLogs } from './merge'
-import { SEED_TIME } from './seeds'
+import { type Meeting, mergeLogs, mergeRecords, type Row, type Times } from './merge'
 
-const [monday, friday] = ['2026-03-02T10:00:00.000Z', '2026-03-06T10:00:00.000Z']
+const row = (values: object, changed_at: Times | number): Row => {
+  const times = typeof changed_at === 'number' ? { '': changed_at } : changed_at
+  const at = new Date(times[''] ?? 0).toISOString()
+  return { createdAt: at, updatedAt: at, changed_at: typeof changed_at === 'number' ? null : times, ...values }
+}
+const place = { class: 'I-A', number: 3, street: 'Hill' }
+const list = (...members: unknown[]) => ({ list: members })
+const tree = (...classes: string[]) => list({ id: 'IV', children: classes.map((id) => ({ id, children: [] })) })
+
+/** On both servers, whichever has heard of the other's change first, the result is the same and moves nothing more. */
+function mergeBothWays(merge: (meeting: Meeting) => Row, atSchool: Row, atHome: Row): Row {
+  const onHosted = merge({ ours: atHome, theirs: atSchool, hosted: true })
+  const atSchoolToo = merge({ ours: atSchool, theirs: onHosted, hosted: false })
+  expect(atSchoolToo).toEqual(onHosted)
+  expect(merge({ ours: atSchool, theirs: atHome, hosted: false })).toEqual(onHosted)
+  return onHosted
+}
+
+// prettier-ignore
+test.each<[string, atSchool: Row, atHome: Row, both: object]>([
+  ['each change wins for what it has changed',
+    row({ ...place, street: 'Lake' }, { '': 1, street: 5 }), row({ ...place, class: 'II-B', number: 9 }, { '': 1, class: 6, number: 6 }),
+    { class: 'II-B', number: 9, street: 'Lake' }],
+  ['what is valid only together wins together',
+    row({ ...place, class: 'II-B', number: 0 }, { '': 1, class: 5, number: 5 }), row({ ...place, number: 9 }, { '': 1, number: 6 }),
+    { class: 'I-A', number: 9 }],
+  ['a copy replaces nothing that was made from it', row(place, 7), row({ ...place, street: 'Lake' }, { '': 7, street: 8 }), { street: 'Lake' }],
+  ['of records without such times the later one wins whole', row({ ...place, number: 4 }, 8), row({ ...place, street: 'Lake' }, 7), { number: 4, street: 'Hill' }],
+  ["of two seeds the school's own wins", row({ ...place, number: 4 }, 0), row(place, 0), { number: 4 }],
+  ['both additions to a list stay, and a removal stays removed',
+    row(list('a', 'b', 'c'), { '': 1, 'list/c': 5, 'list/': 5 }), row(list('b', 'd'), { '': 1, 'list/a': 4, 'list/d': 4, 'list/': 4 }), list('b', 'c', 'd')],
+  ['nothing is a list without members', row({ list: null }, 1), row(list('a'), { '': 1, 'list/a': 5, 'list/': 5 }), list('a')],
+  ['classes are added on both sides, below one standard',
+    row(tree('A', 'B'), { '': 1, 'list/IV/children/B': 5 }), row(tree('A', 'C'), { '': 1, 'list/IV/children/C': 6 }), tree('A', 'B', 'C')],
+])('%s', (_, atSchool, atHome, both) => {
+  const merge = (meeting: Meeting) => mergeRecords(meeting, [['class', 'number']])
+  expect(mergeBothWays(merge, atSchool, atHome)).toMatchObject(both)
+})
+
 const waiting = { isEvaluated: 'pending' }
 const closed = { isEvaluated: 'complete' }
 const rated = { isEvaluated: 'complete', teacherEval: ['good'] }
+const pages = (...uploads: (string | null)[]) => ({
+  pagesRecord: uploads.map((recordedAudio) => ({ visitedOn: recordedAudio ? [recordedAudio] : [], recordedAudio })),
+})
 
 // prettier-ignore
-test.each<[string, ours: [string, object?], theirs: [string, object?], { isSynced?: true; hosted?: true }, 'ours' | 'theirs']>([
-  ['the later change wins', [friday], [monday], {}, 'ours'],
-  ['a slow clock loses nothing that only its side has changed', [friday], [monday], { isSynced: true }, 'theirs'],
-  ['the seed of a new server replaces nothing', [monday], [SEED_TIME], { isSynced: true, hosted: true }, 'ours'],
-  ["of two seeds the hosted server takes the school's", [SEED_TIME], [SEED_TIME], { hosted: true }, 'theirs'],
-  ['and the school keeps it', [SEED_TIME], [SEED_TIME], {}, 'ours'],
-  ['a waiting attempt replaces no evaluation', [monday, rated], [friday, waiting], { isSynced: true }, 'ours'],
-  ['an evaluation replaces a book that was closed later', [friday, closed], [monday, rated], {}, 'theirs'],
-  ['of two evaluations the later wins', [monday, rated], [friday, rated], {}, 'theirs'],
-])('%s', (_, ours, theirs, state, winner) => {
-  const row = (side: string, [updatedAt, outcome]: [string, object?]) => ({ side, updatedAt, outcome })
-  const meeting = { ours: row('ours', ours), theirs: row('theirs', theirs), isSynced: false, hosted: false, ...state }
-  expect(mergeLogs(meeting).side).toBe(winner)
+test.each<[string, verb: string, atSchool: [object, Times | number], atHome: [object, Times | number], both: object]>([
+  ['a waiting attempt replaces no evaluation', 'attemptAssignment', [waiting, 9], [rated, 2], rated],
+  ['an evaluation replaces a book that was closed later', 'attemptAssignment', [closed, 9], [rated, 2], rated],
+  ['of two evaluations the later wins', 'attemptAssignment', [rated, 2], [{ ...rated, comments: 'Well read' }, 3], { comments: 'Well read' }],
+  ['a reading log has the pages of both, though each was begun without the other', 'readBook',
+    [pages(null, 'two', 'old'), { '': 1, 'outcome/pagesRecord/1': 2, 'outcome/pagesRecord/2': 2 }],
+    [pages('one', null, 'new'), { '': 3, 'outcome/pagesRecord/0': 4, 'outcome/pagesRecord/2': 4 }], pages('one', 'two', 'new')],
+])('%s', (_, verb, atSchool, atHome, outcome) => {
+  const log = ([outcome, times]: [object, Times | number]) => row({ verb, outcome }, times)
+  expect(mergeBothWays(mergeLogs, log(atSchool), log(atHome))).toMatchObject({ outcome })
 })

@@ -1,59 +1,138 @@
+import { isDeepStrictEqual } from 'node:util'
 import type { SiteConfig } from '@records/school/site-config'
-import type { AttemptOutcome } from '@records/work/user-log'
-import { SEED_TIME } from './seeds'
+import { joinedPages } from '@records/work/book-pages'
+import type { AttemptOutcome, BookOutcome } from '@records/work/user-log'
+
+/**
+ * When the parts of a record last changed, in milliseconds. "learners/learners/<uid>" says when this learner was added
+ * or removed, "learners/learners/" when the order changed, and "" speaks for all that is not named. A trigger keeps the
+ * times, and they only grow: a copy never replaces what was made from it, whatever the clocks say.
+ */
+export type Times = Record<string, number>
 
 /** A record as it travels: without its number, its school and `is_synced`. */
-export type Row = { updatedAt: string; [column: string]: unknown }
+export interface Row {
+  createdAt: string
+  updatedAt: string
+  /** Null while the record is as it was made: all of it counts as changed at `updatedAt`. */
+  changed_at?: Times | null
+  [column: string]: unknown
+}
 
 /** A record that both servers have. */
 export interface Meeting {
   ours: Row
   theirs: Row
-  /** Ours has not changed since it last travelled. */
-  isSynced: boolean
   /** We are the hosted server. */
   hosted: boolean
 }
 
-/** Where the times are equal, as those of seeds are, the school's own server wins. */
-const isLater = (theirs: unknown, ours: unknown, hosted: boolean) =>
-  theirs === ours ? hosted : String(theirs ?? '') > String(ours ?? '')
+/**
+ * The rule: a change wins only for what it has changed, and where both sides have changed the same, the later one wins.
+ * The paths of a group in `together` are valid only together. Both servers come to the same result, whoever is first.
+ */
+export function mergeRecords({ ours, theirs, hosted }: Meeting, together: string[][] = []): Row {
+  const [here, there] = [timesOf(ours), timesOf(theirs)]
 
-/** The rule: the later change wins. Clocks may be wrong, so they count only where both sides have changed. */
-export function laterChange({ ours, theirs, isSynced, hosted }: Meeting): Row {
-  const onlyTheyChanged = isSynced && theirs.updatedAt !== SEED_TIME
-  return onlyTheyChanged || isLater(theirs.updatedAt, ours.updatedAt, hosted) ? theirs : ours
+  /** Where the times are equal, as those of seeds are, the school's own server wins. */
+  function isTheirs(path: string): boolean {
+    const group = together.find((paths) => paths.includes(path)) ?? [path]
+    const [our, their] = [here, there].map((times) => Math.max(...group.map((part) => lastChange(times, part))))
+    return their === our ? hosted : Number(their) > Number(our)
+  }
+
+  function merge(path: string, our: unknown, their: unknown): unknown {
+    if (isDeepStrictEqual(our, their)) return our
+    const [ourParts, theirParts] = [partsOf(our), partsOf(their)]
+    if (!ourParts || !theirParts || together.some((paths) => paths.includes(path))) return isTheirs(path) ? their : our
+
+    const [first, second] = isTheirs(`${path}/`) ? [theirParts, ourParts] : [ourParts, theirParts]
+    const isList = Array.isArray(our ?? their)
+    const parts = [...new Set([...first.keys(), ...second.keys()])].flatMap((name): [string, unknown][] => {
+      const part = `${path}/${name}`
+      const [mine, yours] = [ourParts.get(name), theirParts.get(name)]
+      if (ourParts.has(name) && theirParts.has(name) && !(isList && isWhole(mine))) {
+        return [[name, merge(part, mine, yours)]]
+      }
+      const winner = isTheirs(part) ? theirParts : ourParts
+      return winner.has(name) ? [[name, winner.get(name)]] : []
+    })
+    if (!parts.length && (our === null || their === null)) return null
+    return isList ? parts.map(([, member]) => member) : Object.fromEntries(parts)
+  }
+
+  const columns = Object.keys(ours).map((name) => [name, merge(name, ours[name], theirs[name])])
+  const merged: Row = {
+    ...Object.fromEntries(columns),
+    createdAt: ours.createdAt < theirs.createdAt ? ours.createdAt : theirs.createdAt,
+    updatedAt: ours.updatedAt > theirs.updatedAt ? ours.updatedAt : theirs.updatedAt,
+  }
+  if (ours.changed_at || theirs.changed_at) merged.changed_at = laterTimes(here, there)
+  return merged
 }
+
+const timesOf = ({ changed_at, updatedAt }: Row): Times => changed_at ?? { '': Date.parse(updatedAt) }
+
+const isWithin = (path: string, whole: string) => path === whole || path.startsWith(`${whole}/`)
+
+/** The last change of a part as a whole, or of something that it belongs to. */
+function changeAround(times: Times, path: string): number {
+  const known = Object.keys(times).filter((part) => part && isWithin(path, part))
+  return Math.max(...(known.length ? known : ['']).map((part) => times[part] ?? 0))
+}
+
+function lastChange(times: Times, path: string): number {
+  const inside = Object.keys(times).filter((part) => isWithin(part, path))
+  return Math.max(changeAround(times, path), ...inside.map((part) => times[part] ?? 0))
+}
+
+const laterTimes = (here: Times, there: Times): Times =>
+  Object.fromEntries(
+    Object.keys({ ...here, ...there }).map((part) => [
+      part,
+      Math.max(changeAround(here, part), changeAround(there, part)),
+    ]),
+  )
+
+/** Of an object its entries, of a list its members; a missing one has none. The trigger goes by the same names. */
+function partsOf(value: unknown): Map<string, unknown> | undefined {
+  if (value === null || value === undefined) return new Map()
+  if (typeof value !== 'object') return undefined
+  if (!Array.isArray(value)) return new Map(Object.entries(value))
+  return new Map(value.map((member, place) => [nameOf(member) || String(place), member]))
+}
+
+function nameOf(member: unknown): string | undefined {
+  if (typeof member === 'string') return member
+  const { id, uid, uuid, productId, key } = (member ?? {}) as Record<string, string | undefined>
+  return id || uid || uuid || productId || key
+}
+
+/** A member of a list is one thing, but a class has others below it. */
+const isWhole = (member: unknown) => !(member as { children?: unknown } | null)?.children
 
 /** Nothing replaces a completed evaluation but another one; a book that was merely closed has none. */
 export function mergeLogs(meeting: Meeting): Row {
   const { ours, theirs } = meeting
+  if (ours.verb === 'readBook') return withAllPages(mergeRecords(meeting), ours, theirs)
+  const merged = mergeRecords(meeting, [['outcome']])
   const lead = progressOf(theirs) - progressOf(ours)
-  if (!lead) return laterChange(meeting)
-  return lead > 0 ? theirs : ours
+  return lead ? { ...merged, outcome: (lead > 0 ? theirs : ours).outcome } : merged
 }
+
+/** Each server may have begun a log of its own, with pages that are empty there. */
+const withAllPages = (merged: Row, ...logs: Row[]): Row => ({
+  ...merged,
+  outcome: logs.reduce(
+    (outcome, log) => joinedPages(outcome, log.outcome as BookOutcome),
+    merged.outcome as BookOutcome,
+  ),
+})
 
 function progressOf({ outcome }: Row): number {
   const { isEvaluated, teacherEval } = (outcome ?? {}) as Partial<AttemptOutcome>
   if (isEvaluated !== 'complete') return 0
   return teacherEval ? 2 : 1
-}
-
-/** Every sign-in changes the account. So these parts go by times of their own, which a trigger keeps. */
-export const accountParts = {
-  credentials_at: ['username', 'password', 'passcode'],
-  status_at: ['status'],
-  answers_at: ['password_recovery', 'recovery_answers'],
-}
-
-export function mergeAccounts(meeting: Meeting): Row {
-  const { ours, theirs, hosted } = meeting
-  const merged = { ...laterChange(meeting) }
-  for (const [time, columns] of Object.entries(accountParts)) {
-    const winner = isLater(theirs[time], ours[time], hosted) ? theirs : ours
-    for (const name of [time, ...columns]) merged[name] = winner[name]
-  }
-  return merged
 }
 
 /** Who the school is and what its file says of partner, products and synchronisation, each server knows for itself. */

@@ -1,8 +1,8 @@
 import { FeathersError, Unavailable } from '@feathersjs/errors'
-import { type Direction, DIRECTIONS, type SyncLogEntry } from '@records/sync'
+import { type Direction, DIRECTIONS, type ServiceEntry, type SyncLogEntry } from '@records/sync'
 import type { SchoolCall } from '../hosted/answer-schools'
 import { askHostedServer } from '../hosted/call-hosted-server'
-import { type SyncCalls, syncCalls } from './calls'
+import { DIFFERENT_VERSIONS, FORM, type SyncCalls, syncCalls } from './calls'
 import { PIECE_BYTES } from './files'
 import { kinds } from './kinds'
 import type { Row } from './merge'
@@ -20,48 +20,65 @@ interface Side {
 }
 
 /** What one service has done in one direction so far. */
-interface Tally {
-  records: number
-  reason?: string
-}
+type Tally = ServiceEntry & { records: number }
 
 export type Run = Pick<SyncLogEntry, 'success' | 'error'>
 
 /** Small enough that a class does not wait behind one, and that a cut line has little to send again. */
 const BATCH = { records: 400, files: 20 }
 
+/** Where both sides have changed something, a server has something to send back. Mostly the second round finds nothing. */
+const MOST_ROUNDS = 5
+
 /** Sends the school's changes up and brings the hosted server's down, service by service. Never fails. */
 export async function synchronise(call: SchoolCall): Promise<Run> {
-  const run: Run = { success: { LocalToWeb: [], WebToLocal: [] }, error: { LocalToWeb: [], WebToLocal: [] } }
-  const note = (direction: Direction, serviceName: string, tally: Tally) =>
-    run[tally.reason ? 'error' : 'success'][direction].push({ time: new Date().toISOString(), serviceName, ...tally })
-
-  let ways: Record<Direction, [from: Side, to: Side]>
+  const tallies: Record<Direction, Tally[]> = { LocalToWeb: [], WebToLocal: [] }
   try {
     const hosted = await begin(((name, question) => askHostedServer(call.settings, name, question as never)) as Ask)
     const own = await begin(((name, question) => syncCalls[name](call, question as never)) as Ask)
-    ways = { LocalToWeb: [own, hosted], WebToLocal: [hosted, own] }
+    await goRounds({ LocalToWeb: [own, hosted], WebToLocal: [hosted, own] }, tallies)
   } catch (error) {
-    note('LocalToWeb', 'sync-database', { records: 0, reason: reasonOf(error) })
-    return run
+    tallyOf(tallies.LocalToWeb, 'sync-database').reason = reasonOf(error)
   }
+  const part = (isWanted: (tally: Tally) => boolean) => ({
+    LocalToWeb: tallies.LocalToWeb.filter(isWanted),
+    WebToLocal: tallies.WebToLocal.filter(isWanted),
+  })
+  return { success: part(({ reason }) => !reason), error: part(({ reason }) => Boolean(reason)) }
+}
 
-  for (const serviceName of Object.keys(kinds)) {
-    for (const direction of DIRECTIONS) {
-      const tally: Tally = { records: 0 }
-      try {
-        await carry(serviceName, ...ways[direction], tally)
-        note(direction, serviceName, tally)
-      } catch (error) {
-        note(direction, serviceName, { ...tally, reason: reasonOf(error) })
-        if (error instanceof Unavailable) return run
+async function begin(ask: Ask): Promise<Side> {
+  const { form, begunAt } = await ask('beginRun', { form: FORM })
+  if (form !== FORM) throw new Unavailable(DIFFERENT_VERSIONS)
+  return { ask, begunAt }
+}
+
+async function goRounds(ways: Record<Direction, [from: Side, to: Side]>, tallies: Record<Direction, Tally[]>) {
+  for (let round = 0, hasMoved = true; hasMoved && round < MOST_ROUNDS; round++) {
+    hasMoved = false
+    for (const serviceName of Object.keys(kinds)) {
+      for (const direction of DIRECTIONS) {
+        const tally = tallyOf(tallies[direction], serviceName)
+        const before = tally.records
+        try {
+          await carry(serviceName, ...ways[direction], tally)
+        } catch (error) {
+          tally.reason = reasonOf(error)
+          if (error instanceof Unavailable) return
+        }
+        hasMoved ||= tally.records > before
       }
     }
   }
-  return run
 }
 
-const begin = async (ask: Ask): Promise<Side> => ({ ask, begunAt: await ask('beginRun', {}) })
+function tallyOf(tallies: Tally[], serviceName: string): Tally {
+  const known = tallies.find((tally) => tally.serviceName === serviceName)
+  if (known) return known
+  const tally = { time: new Date().toISOString(), serviceName, records: 0 }
+  tallies.push(tally)
+  return tally
+}
 
 /** A row counts as travelled only once the other side has stored it: wherever the line is cut, the next run goes on. */
 async function carry(serviceName: string, from: Side, to: Side, tally: Tally): Promise<void> {

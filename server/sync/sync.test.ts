@@ -1,75 +1,26 @@
-import { once } from 'node:events'
-import { readFile, writeFile } from 'node:fs/promises'
-import { createServer, request } from 'node:http'
-import type { AddressInfo } from 'node:net'
-import { text } from 'node:stream/consumers'
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
-import { column, join, sql } from '../database/sql'
+import { sql } from '../database/sql'
 import { blueHarbour } from '../demo/blue-harbour'
-import { greenValley } from '../demo/green-valley'
-import { roleUid, seedUid } from '../fresh-site'
+import { roleUid } from '../fresh-site'
 import { replacePassword } from '../set-up/first-accounts'
-import { storeKeys } from '../set-up/school-config'
-import type { SchoolFile } from '../set-up/school-file'
-import { startTestServer, type TestClient } from '../testing'
-import { inReach, kindOf, kinds, travellingColumns } from './kinds'
+import type { TestClient } from '../testing'
+import { kinds } from './kinds'
+import { green, keyOf, startTwoServers, type TestServer, type TwoServers, uidOf } from './testing'
 
-type Server = Awaited<ReturnType<typeof startTestServer>>
-let hosted: Server
-let school: Server
+let both: TwoServers
+let hosted: TestServer
+let school: TestServer
 let incharge: TestClient
-
-const green = greenValley.uuid
-const uidOf = (account: string, site = green) => seedUid(site, `account ${account}`)
-const keyOf = (site: string) => `the key of the school ${site}`
-const example = JSON.parse(await readFile('examples/school.json', 'utf8'))
-const fileOf = (site: string): SchoolFile => ({
-  ...example,
-  customerInfo: { ...example.customerInfo, customer_uuid: site },
-  siteKey: keyOf(site),
-})
-
-/** Runs when the hosted server has answered, before the school hears it; true cuts the line there. */
-let meanwhile: (name: string, serviceName?: string) => unknown
-const line = createServer(async (asked, answer) => {
-  const { method, headers, url = '' } = asked
-  const body = await text(asked)
-  request(hosted.address + url, { method, headers }, async (reply) => {
-    const cuts = (await meanwhile(url.replace(/.*\//, ''), JSON.parse(body).serviceName)) === true
-    if (cuts) answer.destroy()
-    else reply.pipe(answer.writeHead(reply.statusCode ?? 502, reply.headers))
-  }).end(body)
-})
-
 beforeAll(async () => {
-  await once(line.listen(0, '127.0.0.1'), 'listening')
-  const hostedServerUrl = `http://127.0.0.1:${(line.address() as AddressInfo).port}`
-  hosted = await startTestServer({ hosted: true })
-  school = await startTestServer({ hostedServerUrl })
-  for (const site of [green, blueHarbour.uuid]) await storeKeys(hosted, fileOf(site))
-  await storeKeys(school, fileOf(green))
-  await writeFile(school.settings.schoolFile, JSON.stringify(fileOf(green)))
-  incharge = await school.signIn('incharge@green')
+  both = await startTwoServers()
+  ;({ hosted, school, incharge } = both)
 })
-beforeEach(() => void (meanwhile = () => false))
-afterAll(() => Promise.all([hosted.close(), school.close(), line.close()]))
+beforeEach(() => both.onLine(() => false))
+afterAll(() => both.close())
 
-const sync = () => incharge.service('sync-database').patch(null, { siteUuid: green })
+const sync = () => both.sync()
+const syncToTheSame = () => both.syncToTheSame()
 const NOTHING = { LocalToWeb: {}, WebToLocal: {} }
-
-async function rowsOf({ database }: Server, serviceName: string) {
-  const kind = kindOf(serviceName)
-  return database.rows(sql`
-    SELECT is_synced, ${join(travellingColumns(kind).map(column), ', ')} FROM ${column(kind.table.name)}
-    WHERE ${inReach(kind, green)} ORDER BY ${column(kind.key)} COLLATE "C"`)
-}
-
-async function syncToTheSame() {
-  const result = await sync()
-  expect(result).toHaveProperty('LocalToWeb')
-  for (const name of Object.keys(kinds)) expect(await rowsOf(school, name), name).toEqual(await rowsOf(hosted, name))
-  return result
-}
 
 async function lastLog() {
   const logs = incharge.service('sync-database')
@@ -79,13 +30,13 @@ async function lastLog() {
   return JSON.parse(atob(String(Object.values(days).flat().at(-1))).replace(/.*? - info: /, ''))
 }
 
-const addLogs = ({ database }: Server, count: number, verb: string, session = '') =>
+const addLogs = ({ database }: TestServer, count: number, verb: string, session = '') =>
   database.rows(sql`
     INSERT INTO user_logs (site_uuid, is_synced, uid, actor, verb, target, session_uid)
     SELECT ${green}, false, gen_random_uuid(), ${uidOf('learner1')}, ${verb}, 'exam', ${session}
     FROM generate_series(1, ${count}::integer)`)
 
-const onBoth = (work: (office: TestClient, server: Server) => Promise<unknown>) =>
+const onBoth = (work: (office: TestClient, server: TestServer) => Promise<unknown>) =>
   [hosted, school].reduce(
     (before, server) => before.then(async () => work(await server.signIn('incharge@green'), server)),
     Promise.resolve<unknown>(undefined),
@@ -162,7 +113,7 @@ test('a file of several pieces comes down with its record, and goes when it is r
 test('a run of 5,000 records is cut in the middle, on its way up and on its way down', async () => {
   await addLogs(school, 2500, 'login')
   await addLogs(hosted, 2500, 'login')
-  const logins = async ({ database }: Server) =>
+  const logins = async ({ database }: TestServer) =>
     (
       await database.rows<{ sum: string }>(
         sql`SELECT sum(logs) FROM log_sums WHERE site_uuid = ${green} AND verb = 'login'`,
@@ -172,7 +123,7 @@ test('a run of 5,000 records is cut in the middle, on its way up and on its way 
 
   for (const cutAt of ['takeChanges', 'listChanges']) {
     let batches = 0
-    meanwhile = (name, serviceName) => name === cutAt && serviceName === 'user-logs' && ++batches === 3
+    both.onLine((name, serviceName) => name === cutAt && serviceName === 'user-logs' && ++batches === 3)
     expect(await sync()).toBe('Sync did not complete (user-logs). The hosted server cannot be reached.')
   }
   expect((await lastLog()).error).toMatchObject({
@@ -189,11 +140,11 @@ test('a row that changes while it travels goes in the next run, and no second ru
   const number = (roll_no: number) => incharge.service('user-profile').patch(null, { roll_no }, { query })
   await number(50)
   let second: unknown
-  meanwhile = async (name) => {
+  both.onLine(async (name) => {
     if (name !== 'takeChanges' || second) return
     await number(51)
     second = await sync()
-  }
+  })
   await sync()
   expect(second).toBe('A synchronisation is running already.')
   expect(await syncToTheSame()).toEqual({ LocalToWeb: { 'user-profile': 1 }, WebToLocal: {} })
@@ -203,14 +154,14 @@ test('a new account travels although it changes during the run, and signs nobody
   const person = { user_uid: roleUid(green, 'learner'), userName: 'meena@green', password: 'a password' }
   await incharge.service('user-profile').create(person)
   const { service, session } = await school.signIn(person.userName, person.password)
-  meanwhile = async (name, serviceName) => {
+  both.onLine(async (name, serviceName) => {
     if (serviceName === 'roles') await service('users').patch(session.user.id, { loggedin: true })
     return name === 'takeChanges' && serviceName === 'users'
-  }
+  })
   expect(await sync()).toContain('cannot be reached')
   await expect(hosted.signIn(person.userName, person.password)).rejects.toMatchObject({ code: 401 })
 
-  meanwhile = (_name, serviceName) => serviceName === 'roles' && service('users').patch(session.user.id, {})
+  both.onLine((_name, serviceName) => serviceName === 'roles' && service('users').patch(session.user.id, {}))
   await syncToTheSame()
   await hosted.signIn(person.userName, person.password)
 })

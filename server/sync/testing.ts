@@ -1,0 +1,89 @@
+import { once } from 'node:events'
+import { readFile, stat, writeFile } from 'node:fs/promises'
+import { createServer, request } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { text } from 'node:stream/consumers'
+import { expect } from 'vitest'
+import { column, join, sql } from '../database/sql'
+import { blueHarbour } from '../demo/blue-harbour'
+import { greenValley } from '../demo/green-valley'
+import { filePlaces } from '../files/places'
+import { seedUid } from '../fresh-site'
+import { storeKeys } from '../set-up/school-config'
+import type { SchoolFile } from '../set-up/school-file'
+import { startTestServer } from '../testing'
+import { inReach, kindOf, kinds, travellingColumns } from './kinds'
+
+export type TestServer = Awaited<ReturnType<typeof startTestServer>>
+export type TwoServers = Awaited<ReturnType<typeof startTwoServers>>
+
+export const green = greenValley.uuid
+export const uidOf = (account: string, site = green) => seedUid(site, `account ${account}`)
+export const keyOf = (site: string) => `the key of the school ${site}`
+const example = JSON.parse(await readFile('examples/school.json', 'utf8'))
+const fileOf = (site: string): SchoolFile => ({
+  ...example,
+  customerInfo: { ...example.customerInfo, customer_uuid: site },
+  siteKey: keyOf(site),
+})
+
+/** Runs when the hosted server has answered, before the school hears it; true cuts the line there. */
+type OnLine = (name: string, serviceName?: string) => unknown
+
+/** The demo school's own server and the hosted one, with a line between them that a test can cut. */
+export async function startTwoServers() {
+  let onLine: OnLine = () => false
+  const line = createServer(async (asked, answer) => {
+    const { method, headers, url = '' } = asked
+    const body = await text(asked)
+    request(hosted.address + url, { method, headers }, async (reply) => {
+      const cuts = (await onLine(url.replace(/.*\//, ''), JSON.parse(body).serviceName)) === true
+      if (cuts) answer.destroy()
+      else reply.pipe(answer.writeHead(reply.statusCode ?? 502, reply.headers))
+    }).end(body)
+  })
+  await once(line.listen(0, '127.0.0.1'), 'listening')
+  const hostedServerUrl = `http://127.0.0.1:${(line.address() as AddressInfo).port}`
+  const [hosted, school] = await Promise.all([startTestServer({ hosted: true }), startTestServer({ hostedServerUrl })])
+  for (const site of [green, blueHarbour.uuid]) await storeKeys(hosted, fileOf(site))
+  await storeKeys(school, fileOf(green))
+  await writeFile(school.settings.schoolFile, JSON.stringify(fileOf(green)))
+  const incharge = await school.signIn('incharge@green')
+
+  const sync = () => incharge.service('sync-database').patch(null, { siteUuid: green })
+  return {
+    hosted,
+    school,
+    /** Of the school's own server. */
+    incharge,
+    sync,
+    onLine: (change: OnLine) => void (onLine = change),
+
+    async syncToTheSame() {
+      const result = await sync()
+      expect(result).toHaveProperty('LocalToWeb')
+      for (const name of Object.keys(kinds)) {
+        expect(await rowsOf(school, name), name).toEqual(await rowsOf(hosted, name))
+      }
+      expect(await filesOf(school)).toEqual(await filesOf(hosted))
+      return result
+    },
+
+    close: () => Promise.all([hosted.close(), school.close(), line.close()]),
+  }
+}
+
+function rowsOf({ database }: TestServer, serviceName: string) {
+  const kind = kindOf(serviceName)
+  return database.rows(sql`
+    SELECT is_synced, ${join(travellingColumns(kind).map(column), ', ')} FROM ${column(kind.table.name)}
+    WHERE ${inReach(kind, green)} ORDER BY ${column(kind.key)} COLLATE "C"`)
+}
+
+async function filesOf({ database, settings }: TestServer) {
+  const uploads = await database.rows<{ id: string }>(
+    sql`SELECT id FROM uploads WHERE site_uuid = ${green} ORDER BY id`,
+  )
+  const sizes = uploads.map(async ({ id }) => [id, (await stat(`${filePlaces(settings).uploads}/${id}`)).size])
+  return Object.fromEntries(await Promise.all(sizes))
+}
