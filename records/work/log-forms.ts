@@ -7,7 +7,15 @@ const Id = Type.String({ maxLength: 200 })
 const Nothing = Type.Null()
 
 /** Milliseconds, up to 24 days: a page may stay open over the holidays. */
-const Duration = Type.Number({ minimum: 0, maximum: 2 ** 31 - 1 })
+const LONGEST = 2 ** 31 - 1
+const Duration = Type.Number({ minimum: 0, maximum: LONGEST })
+
+/** An outcome in which a time that cannot be counts as none: what was done counts, whatever a clock has said. */
+export function withPossibleTimes(outcome: unknown): unknown {
+  return JSON.parse(JSON.stringify(outcome), (field, value: unknown) =>
+    field === 'duration' && (value === null || Number(value) < 0 || Number(value) > LONGEST) ? 0 : value,
+  )
+}
 const Score = Type.Number({ minimum: 0, maximum: 1 })
 const ScoreText = Type.String({ pattern: '^(0(\\.\\d+)?|1(\\.0+)?)$' })
 

@@ -2,6 +2,7 @@ import type { UserLog } from '@records/work/user-log'
 import { uid } from 'quasar'
 import { shallowRef } from 'vue'
 import { useSession } from '@/store/session'
+import { serverTime } from '@/store/stopwatch'
 import { isRefusedForGood } from './refusals'
 import { app, client, socket } from './server-client'
 import { within } from './within'
@@ -9,7 +10,11 @@ import { within } from './within'
 export type NewUserLog = Pick<UserLog, 'actor' | 'verb' | 'target' | 'context' | 'outcome' | 'session_uid'> & {
   uid?: string
 }
-type WaitingLog = NewUserLog & { uid: string }
+type WaitingLog = NewUserLog & {
+  uid: string
+  /** When it was done, which may be days before it arrives. */
+  createdAt?: string
+}
 
 const WAITING = 'waiting-logs'
 /** Never sent again, and never thrown away: whoever looks after the school's server can still get at them. */
@@ -38,7 +43,7 @@ const waitingLogs = () => [...storedLogs(), ...unstored]
 
 /** Answers false while the record still waits on this device; it is then sent as soon as possible. */
 export async function sendOrKeep(log: NewUserLog): Promise<boolean> {
-  const waiting = { ...log, uid: log.uid ?? uid() }
+  const waiting = { ...log, uid: log.uid ?? uid(), createdAt: serverTime()?.toISOString() }
   try {
     store([...storedLogs(), waiting])
   } catch (error) {

@@ -81,7 +81,6 @@ test.each([
   { genericScore: 'abc' },
   { genericScore: -1 },
   { duration: 'x' },
-  { duration: 1e300 },
   { userAnswer: [{ score: '7.00' }] },
   { isEvaluated: 'perfect' },
   { teacherEval: ['perfect'] },
@@ -89,6 +88,26 @@ test.each([
   { teacherRec: 'applause' },
 ])('an attempt with %j is refused', async (fault) => {
   await expect(write(attempt(played('REC', fault)))).rejects.toMatchObject({ code: 400 })
+})
+
+test.each([-120_000, 1e300, NaN])('an attempt of %d ms counts, its time does not', async (duration) => {
+  const { outcome } = await write(attempt(played('MC', { duration, userAnswer: [{ ans: [true], duration }] })))
+  expect(outcome).toMatchObject({ genericScore: 0.67, duration: 0, userAnswer: [{ duration: 0 }] })
+})
+
+const daysAgo = (days: number) => new Date(Date.now() - days * 86_400_000).toISOString()
+
+test.each([
+  ['waited for two days', {}, daysAgo(2), daysAgo(2)],
+  ['claims to be older than its assignment', {}, '2019-01-01T00:00:00Z', '2020-01-01T00:00:00Z'],
+  ['claims to come from tomorrow', {}, daysAgo(-1), daysAgo(0)],
+  ['names no time', {}, undefined, daysAgo(0)],
+  ['belongs to an exam', { isexam: true }, daysAgo(2), daysAgo(0)],
+])('an attempt that %s has its place among the others', async (_case, assignment, createdAt, place) => {
+  const log = await write(attempt(played('MC'), { target: await give(assignment), createdAt }))
+  const seconds = (time: string) => Math.round(Date.parse(time) / 1000)
+  expect(Math.abs(seconds(log.createdAt) - seconds(place))).toBeLessThan(60)
+  expect(Math.abs(seconds(log.updatedAt) - seconds(daysAgo(0)))).toBeLessThan(60)
 })
 
 test('a log that is sent again is written once', async () => {

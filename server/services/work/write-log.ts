@@ -1,5 +1,6 @@
 import { BadRequest, Conflict, Forbidden } from '@feathersjs/errors'
-import { logForms } from '@records/work/log-forms'
+import type { Assignment } from '@records/work/assignment'
+import { logForms, withPossibleTimes } from '@records/work/log-forms'
 import { type BookOutcome, type UserLog, VERBS } from '@records/work/user-log'
 import { withHarmlessWriting } from '@records/work/written-answer'
 import type { Caller } from '../../access/caller'
@@ -15,7 +16,7 @@ import type { Values } from '../record-service'
 /** Keeps a log that has the form of its verb and comes from somebody who may write it. */
 export async function writeLog(database: Database, body: Values, caller: Caller): Promise<UserLog> {
   const { uid, target = null, context = null, session_uid } = body
-  const outcome = withHarmlessWriting(body.outcome ?? null)
+  const outcome = withPossibleTimes(withHarmlessWriting(body.outcome ?? null))
   const verb = VERBS.find((known) => known === body.verb)
   if (!verb) throw new BadRequest('There is no such verb')
   if (!mayWrite(caller, verb)) throw new Forbidden(`Your role writes no "${verb}"`)
@@ -26,9 +27,11 @@ export async function writeLog(database: Database, body: Values, caller: Caller)
   const log = { uid, actor, site_uuid, verb, target, context, outcome, session_uid: session_uid || null }
   checkValue(logForms[verb], log, verb)
   if (verb === 'readBook') await checkPages(database, log)
-  const isExam = verb === 'attemptAssignment' && (await givenAssignment(database, target, caller)).hasOneSitting
+  const given = verb === 'attemptAssignment' ? await givenAssignment(database, target, caller) : undefined
   try {
-    return await (isExam ? writeInSitting(database, log) : insertRecord<UserLog>(database, tables.user_logs, log))
+    if (given?.hasOneSitting) return await writeInSitting(database, log)
+    const createdAt = given && !given.isexam ? doneAt(body.createdAt, given.commences) : undefined
+    return await insertRecord<UserLog>(database, tables.user_logs, { ...log, createdAt })
   } catch (error) {
     const known = (error as { code?: string }).code === '23505' && (await findEqual(database, log))
     if (known) return known
@@ -36,15 +39,26 @@ export async function writeLog(database: Database, body: Values, caller: Caller)
   }
 }
 
+type Given = Pick<Assignment, 'isexam' | 'commences'> & { hasOneSitting: boolean | null }
+
 /** It may have expired or been deleted: a record can wait on a device for days. Media may be seen again in an exam too. */
 async function givenAssignment(database: Database, uid: unknown, learner: Caller) {
-  const [assignment] = await database.rows<{ hasOneSitting: boolean | null }>(sql`
-    SELECT isexam AND NOT EXISTS (
+  const [assignment] = await database.rows<Given>(sql`
+    SELECT isexam, commences, isexam AND NOT EXISTS (
       SELECT FROM ${inSchool(learner, tables.tasks)} WHERE uid = assignment.tasks #>> '{tasks,0}' AND tasktype = 'media'
     ) AS "hasOneSitting"
     FROM ${inSchool(learner, tables.assignment)} WHERE uid = ${uid} AND ${hasBegunFor([learner.uid])}`)
   if (!assignment) throw new Forbidden('This assignment was not given to you, or has not begun')
   return assignment
+}
+
+/**
+ * An attempt that has waited on a device says when it was made, so that it does not pass for newer than what was done
+ * since. In an exam nothing is dated back: a second sitting could claim to be the first.
+ */
+function doneAt(said: unknown, commences: string): string | undefined {
+  const time = Math.min(Math.max(Date.parse(String(said)), Date.parse(commences)), Date.now())
+  return Number.isNaN(time) ? undefined : new Date(time).toISOString()
 }
 
 /** The sitting whose record comes first is the one that counts, until the teacher removes its records. */

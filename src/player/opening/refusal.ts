@@ -21,7 +21,7 @@ export function refusalOf({ expiries, isexam, tasktype, assignmentperform }: Ope
 export async function refusalOfBook({ uid, tasktype, assignmentperform }: AssignmentListItem) {
   if (tasktype !== 'library' || assignmentperform !== 'finished') return undefined
   const actor = useSession().auth.user?.uid
-  const query = { actor, target: uid, verb: 'attemptAssignment', $sort: { updatedat: -1 }, $limit: 1 }
+  const query = { actor, target: uid, verb: 'attemptAssignment', $sort: { createdAt: -1 }, $limit: 1 }
   const { data } = await app.service('user-logs').find({ query })
   const outcome = data[0]?.outcome as AttemptOutcome | undefined
   return outcome?.isEvaluated === 'complete' ? "Book is already evaluated so you can't attempt it now." : undefined
