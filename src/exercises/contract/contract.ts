@@ -109,6 +109,8 @@ export interface ExerciseRules<Answer = unknown> {
   isRatedByLearner?: boolean
   /** It has no stars, and its record waits for the teacher whatever the task says. */
   isAlwaysForTeacher?: boolean
+  /** What there is to answer, where that is not simply the item's rows. */
+  asked?(item: AssetContent): unknown[]
   /** Whether the learner can submit it; what cannot, and is no game, offers Next at once and is recorded as seen. */
   canSubmit?(item: AssetContent): boolean
   /** A game with tries of its own: no Submit, and Next once it has come to its `end` (see `useGame`). */
@@ -133,6 +135,12 @@ export interface ExerciseRules<Answer = unknown> {
 export function rowsOf<Row>(item: AssetContent): Row[] {
   const { content } = item.content.epage.options
   return Array.isArray(content) ? content : []
+}
+
+/** What waits for an answer must have something to answer: nobody would ever get past it. */
+export function canBePlayed(item: AssetContent, rules: ExerciseRules): boolean {
+  const needsAnswer = rules.isSelfPaced?.(item) || rules.canSubmit?.(item) !== false
+  return !needsAnswer || (rules.asked ?? rowsOf)(item).length > 0
 }
 
 /** What the type's `prepare` answered. */

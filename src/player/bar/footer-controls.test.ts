@@ -11,6 +11,7 @@ const choice = exerciseItem('MC', [{ answer: true }])
 const presentation = exerciseItem('MC', [], { is_presentation: 'true' })
 const recording = exerciseItem('REC', [{ text: 'Good morning' }])
 const unknown = exerciseItem('NEWER', [])
+const emptySides = exerciseItem('MATCH', { sideA: [{ text: 'cow' }], sideB: [] })
 
 /** The names of the buttons after so many wrong answers, on the second of three exercises unless said otherwise. */
 function buttons(
@@ -64,6 +65,9 @@ test.each([
   ['a group', buttons(exerciseItem('GRP', [])), 'Prev, Next'],
   ['rules that throw', buttons(choice, {}, 0, { visit: enter(choice, throwing, ownOptions) }), 'Prev, Next'],
   ['nothing to attempt', buttons(presentation), 'Prev, Next'],
+  ['nothing that could be answered', buttons(exerciseItem('MC', [])), 'Prev, Next'],
+  ['... for it holds a text', buttons(exerciseItem('BG', 'soon')), 'Prev, Next'],
+  ['... for nothing stands on one side', buttons(emptySides), 'Prev, Next'],
   ['no player for it', buttons(unknown, withKey, 0, { isLast: true }), 'Prev, Finish'],
   [
     'a trainer',

@@ -1,5 +1,5 @@
 import type { AssetContent } from '@records/content/asset-content'
-import type { ExerciseRules } from '@/exercises/contract/contract'
+import { canBePlayed, type ExerciseRules } from '@/exercises/contract/contract'
 import { elapsedTime } from '@/store/stopwatch'
 import type { PlayerOptions } from './player-options'
 
@@ -62,6 +62,7 @@ export function enter(
   }
   if (!rules) return visit
   try {
+    if (!canBePlayed(exercise, rules)) return visit
     const state = rules.prepare ? 'preparing' : 'ready'
     return { ...visit, state, ...(!isReview && firstOffer(exercise, rules, options)) }
   } catch (error) {

@@ -1,3 +1,4 @@
+import { readContent } from '@records/content/asset-content'
 import { libraryRoot, nodesOnPath, titleOf } from '@records/content/course-tree'
 import type { CourseNode } from '@records/content/product'
 import type { SiteProduct } from '@records/school/site-config'
@@ -90,7 +91,8 @@ export function useCourseWalk(parameters: ScreenParameters['coursedynamic']) {
 async function findCovers(books: CourseNode[]): Promise<Record<string, string>> {
   const assets = await findAssets(books.map(({ id }) => id))
   const covers = [...assets].map(([uid, { content }]) => {
-    const entries = content.content.epage.options.content as { book?: { headerimg?: string } }[] | undefined
+    const entries = readContent(content)?.content.epage.options.content as
+      { book?: { headerimg?: string } }[] | undefined
     return [uid, entries?.[0]?.book?.headerimg ?? '']
   })
   return Object.fromEntries(covers)

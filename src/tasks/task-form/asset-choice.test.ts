@@ -4,17 +4,18 @@ import { useAssetChoice } from './asset-choice'
 import { secondsOf } from './asset-rows'
 
 vi.mock('@/api/products', () => {
-  const asset = (asset_uid: string, asset_type_alias: string, options = {}) =>
-    [
-      asset_uid,
-      { asset_uid, content: { content: { info: { asset_type_alias, duration: '01:00' }, epage: { options } } } },
-    ] as const
+  const asset = (asset_uid: string, asset_type_alias: string, options = {}): [string, unknown] => [
+    asset_uid,
+    { asset_uid, content: { content: { info: { asset_type_alias, duration: '01:00' }, epage: { options } } } },
+  ]
   const assets = new Map([
     asset('story', 'MEDIA', { is_parent: 'true', reference_assets: [{ value: 'question' }, { value: 'elsewhere' }] }),
     asset('question', 'MC', { is_child: 1 }),
     asset('elsewhere', 'MC', { is_child: true }),
     asset('reading', 'REC'),
     asset('dictation', 'DIC'),
+    ['as text', { asset_uid: 'as text', content: '{"content":{"info":{"duration":"02:00"},"epage":{"options":{}}}}' }],
+    ['unfinished', { asset_uid: 'unfinished', content: { content: { info: {}, epage: {} } } }],
   ])
   return { findAssets: async () => assets }
 })
@@ -66,6 +67,16 @@ test('a stored task keeps its order and its marks, but for those of unticked row
   choice.tick(['story', 'question', 'reading'])
   choice.tick(stored.exersices)
   expect(choice.data1).toEqual({ exersices: ['reading', 'dictation', 'story', 'question'], evaluationExe: ['reading'] })
+})
+
+test('assets are read from text too, and one that cannot be read does not hide the others', async () => {
+  const choice = useAssetChoice(() => false)
+  await choice.tickLessons([lesson('three', 'unfinished', 'as text'), two])
+  expect(choice.tickedArr.map(({ id, seconds }) => [id, seconds])).toEqual([
+    ['as text', 120],
+    ['reading', 60],
+    ['dictation', 60],
+  ])
 })
 
 test('a book that was ticked earlier does not come back beside another', async () => {

@@ -1,4 +1,5 @@
 import type { Asset } from '@records/content/asset'
+import { readContent } from '@records/content/asset-content'
 import type { Lesson } from '@records/content/course-tree'
 import type { Task } from '@records/work/task'
 import { computed, reactive, ref, shallowReactive, shallowRef } from 'vue'
@@ -25,7 +26,11 @@ export function useAssetChoice(isOneBook: () => boolean) {
 
   async function tickLessons(lessons: Lesson[]) {
     const found = await findAssets(lessons.flatMap(({ items }) => idsOf(items)))
-    for (const [uid, asset] of found) assets.set(uid, asset)
+    for (const [uid, asset] of found) {
+      const content = readContent(asset.content)
+      // What cannot be read cannot be played either, and is not offered.
+      if (content) assets.set(uid, { ...asset, content })
+    }
     selectedLeaf.value = [...new Set([...selectedLeaf.value, ...lessons])]
   }
 

@@ -53,6 +53,7 @@ export const match: ExerciseRules<number[]> = {
   isAnswered: (_item, order) => order.length > 0,
   refusesSilently: true,
   canSubmit: unlessPresentation,
+  asked: (item) => judged(item, keyOrder(item)),
   verdicts: (item, order) => judged(item, order).map(({ isRight }) => isRight),
   solution: keyOrder,
   key: (item) =>
