@@ -1,7 +1,7 @@
-import { createReadStream } from 'node:fs'
-import { mkdir, rename, rm, writeFile } from 'node:fs/promises'
+import { createReadStream, existsSync } from 'node:fs'
+import { mkdir, rename, rm, stat, writeFile } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
-import { Unavailable } from '@feathersjs/errors'
+import { BadRequest, Unavailable } from '@feathersjs/errors'
 import type { Database } from '../database/connection'
 import { sql } from '../database/sql'
 import { findInstalledFile } from '../files/installed-file'
@@ -9,7 +9,9 @@ import { filePlaces } from '../files/places'
 import type { Store } from '../site-server'
 import { hostedMedia } from './from-hosted-server'
 import { openPackage } from './package-files'
+import { packagesIn } from './product-folder'
 import { checksumOf, fault, HOSTED_SERVER, type MediaFile } from './product-package'
+import { withFiles } from './read-package'
 
 const AT_ONCE = 4
 
@@ -44,7 +46,11 @@ async function copyAll(store: Store): Promise<void> {
   for (const file of missing) if (await isHere(store, file)) here.add(file)
   await markPresent(store, [...here])
 
-  const needed = missing.filter((file) => !here.has(file))
+  const needed = await forgetImpossible(
+    store,
+    missing.filter((file) => !here.has(file)),
+  )
+  await findInProductFolder(store, needed)
   for (const origin of new Set(needed.map((file) => file.origin))) {
     const files = needed.filter((file) => file.origin === origin)
     const source = origin === HOSTED_SERVER ? await hostedMedia(store, files) : await packageMedia(origin)
@@ -56,6 +62,46 @@ async function copyAll(store: Store): Promise<void> {
     for (const end of ends) if (end.status === 'rejected') throw end.reason
   }
   if (needed.length) await rm(arrivals(store), { recursive: true, force: true })
+}
+
+/**
+ * Nobody gets in while a file is missing: what can never be stored is no longer listed. Answers the others. Packages
+ * with such files were taken once.
+ */
+async function forgetImpossible(store: Store, files: Missing[]): Promise<Missing[]> {
+  const impossible = new Set<Missing>()
+  const refusedFor = (file: Missing) => (error: NodeJS.ErrnoException) => {
+    if (error.code === 'ENOENT') return
+    if (!['ENAMETOOLONG', 'ENOTDIR', 'EEXIST'].includes(String(error.code))) throw error
+    impossible.add(file)
+  }
+  // The folders first: one of them may have the name of a file.
+  for (const file of files) await mkdir(dirname(placeOf(store, file)), { recursive: true }).catch(refusedFor(file))
+  for (const file of files) {
+    const found = await stat(placeOf(store, file)).catch(refusedFor(file))
+    if (found?.isDirectory()) impossible.add(file)
+  }
+  for (const { path } of impossible) console.warn(`media/${path} cannot be stored, and is waited for no longer.`)
+  await store.database.rows(sql`DELETE FROM media WHERE id = ANY(${[...impossible].map(({ id }) => id)})`)
+  return files.filter((file) => !impossible.has(file))
+}
+
+/** What a server out of reach or a lost package should bring may lie in a local one: only the checksum counts. */
+async function findInProductFolder({ settings }: Store, files: Missing[]): Promise<void> {
+  const away = files.filter(({ origin }) => origin === HOSTED_SERVER || !existsSync(origin))
+  for (const place of away.length ? await packagesIn(settings.productFolder) : []) {
+    try {
+      await withFiles(place, async ({ sizes, read }) => {
+        for (const file of away) {
+          const path = `media/${file.path}`
+          if (sizes.has(path) && (await checksumOf(read(path))) === file.sha256) file.origin = place
+        }
+      })
+    } catch (error) {
+      if (!(error instanceof BadRequest)) throw error
+      console.warn(`No media are taken from ${place}: ${error.message}`)
+    }
+  }
 }
 
 async function packageMedia(place: string): Promise<MediaSource> {
@@ -77,9 +123,11 @@ async function isHere({ settings }: Store, { path, sha256 }: MediaFile): Promise
 /** Hidden, so never served: a file gets its name only when it is whole. */
 const arrivals = ({ settings }: Store) => join(settings.dataFolder, 'media', '.arriving')
 
+const placeOf = ({ settings }: Store, { path }: MediaFile) => join(settings.dataFolder, 'media', path)
+
 async function copyFile(store: Store, source: MediaSource, file: Missing): Promise<void> {
   const arriving = join(arrivals(store), crypto.randomUUID())
-  const target = join(store.settings.dataFolder, 'media', file.path)
+  const target = placeOf(store, file)
   for (const path of [arriving, target]) await mkdir(dirname(path), { recursive: true })
   const { bytes, sha256 } = await source.open(file)
   try {

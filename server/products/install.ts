@@ -4,7 +4,16 @@ import type { Database } from '../database/connection'
 import { column, join, json, raw, sql } from '../database/sql'
 import { type Table, tables } from '../database/tables'
 import type { Store } from '../site-server'
-import { checkPackage, compareVersions, fault, pickWanted, type ProductPackage, type Wanted } from './product-package'
+import { checkPlaces } from './media-places'
+import {
+  checkPackage,
+  compareVersions,
+  fault,
+  type MediaFile,
+  pickWanted,
+  type ProductPackage,
+  type Wanted,
+} from './product-package'
 
 /** What a version of a product is made of, as the hosted server hands it on. */
 export type Contents = Record<'assets' | 'words' | 'media', string[]>
@@ -32,6 +41,11 @@ export async function installPackage({ database, settings }: Store, offered: Pro
     if (newest && compareVersions(productVersion, newest.productVersion) < 0) {
       throw fault('product.json', `names version ${productVersion}, and ${newest.productVersion} is installed already`)
     }
+    const present = await database.rows<MediaFile>(
+      sql`SELECT kind || '/' || file AS path, sha256 FROM media WHERE status`,
+    )
+    const here = new Map(present.map(({ path, sha256 }) => [path, sha256]))
+    checkPlaces(media, [...here.keys()])
     const version = { productId, productVersion, productName, description, cals: String(cals), contents }
     await merge(
       database,
@@ -51,16 +65,12 @@ export async function installPackage({ database, settings }: Store, offered: Pro
       ['uid'],
       words.map(({ uid, word_phrase, content }) => ({ uid, word_phrase, content })),
     )
-    const here = await database.rows<{ key: string }>(
-      sql`SELECT kind || '/' || file || sha256 AS key FROM media WHERE status`,
-    )
-    const unchanged = new Set(here.map(({ key }) => key))
     await merge(
       database,
       tables.media,
       ['kind', 'file'],
       media
-        .filter(({ path, sha256 }) => !unchanged.has(path + sha256))
+        .filter(({ path, sha256 }) => here.get(path) !== sha256)
         .map(({ path, sha256 }) => ({
           kind: posix.dirname(path),
           file: posix.basename(path),

@@ -5,14 +5,20 @@ import { BadRequest, FeathersError } from '@feathersjs/errors'
 import { type PackageText, packageTexts, pickWanted, type ProductPackage, type Wanted } from './product-package'
 import { readPackage, readProductRecord } from './read-package'
 
+/** The folders and .zip files that look like packages. */
+export async function packagesIn(folder: string): Promise<string[]> {
+  const names = existsSync(folder) ? await readdir(folder) : []
+  return names
+    .filter((name) => !name.startsWith('.'))
+    .filter((name) => /\.zip$/i.test(name) || existsSync(join(folder, name, 'product.json')))
+    .map((name) => join(folder, name))
+}
+
 /** The package of a product among the folders and .zip files of the local product folder. Their names do not count. */
 export async function findLocalPackage(folder: string, wanted: Wanted) {
-  const names = existsSync(folder) ? await readdir(folder) : []
   const offers = []
   let unreadable: unknown
-  for (const name of names.filter((each) => !each.startsWith('.'))) {
-    const place = join(folder, name)
-    if (!/\.zip$/i.test(name) && !existsSync(join(place, 'product.json'))) continue
+  for (const place of await packagesIn(folder)) {
     try {
       offers.push({ ...(await readProductRecord(place)), place })
     } catch (error) {

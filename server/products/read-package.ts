@@ -40,7 +40,10 @@ export async function listMedia(files: PackageFiles, folder = ''): Promise<Media
   return media
 }
 
-async function withFiles<Answer>(place: string, work: (files: PackageFiles) => Promise<Answer>): Promise<Answer> {
+export async function withFiles<Answer>(
+  place: string,
+  work: (files: PackageFiles) => Promise<Answer>,
+): Promise<Answer> {
   const files = await openPackage(place)
   return work(files).finally(files.close)
 }

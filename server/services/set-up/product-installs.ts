@@ -27,7 +27,8 @@ export const addProductData = (site: SiteServer) => ({
     const { productId, productVersion } = await productToUpdate(site, call as Call)
     const offered = await findLocalPackage(productFolder, { productId })
     if (!offered) return 'productnotavailable'
-    if (compareVersions(offered.productVersion, productVersion) <= 0) return 'productuptodate'
+    const difference = compareVersions(offered.productVersion, productVersion)
+    if (difference < 0 || (difference === 0 && !(await lacksMedia(site)))) return 'productuptodate'
     await installForSchool(site, call.caller.site_uuid, await offered.read())
     return `done_${offered.productVersion}`
   },

@@ -32,6 +32,10 @@ test.each<[string, Files | Buffer]>([
   ['/etc/motd lies outside the package.', { ...next, '/etc/motd': 'Hello' }],
   ['media/audio/key.mp3 is a link', { ...next, 'media/audio/key.mp3': { link: '../../school.json' } }],
   ['media/userUploadedData/a does not lie in a folder of media', { ...next, 'media/userUploadedData/a': 'Hello' }],
+  ['ख.mp3 has a name that is too long', { ...next, [`media/audio/${'ख'.repeat(90)}.mp3`]: 'Hello' }],
+  ['media/audio/owl cannot be a file', { ...next, 'media/audio/owl': 'Hello', 'media/audio/owl/1.mp3': 'Hello' }],
+  ['media/words_media/audio cannot be a file', { ...next, 'media/words_media/audio': 'Hello' }],
+  ['cannot lie in media/audio/hen calls.mp3', { ...next, 'media/audio/hen calls.mp3/1.mp3': 'Hello' }],
   ['course.json is missing.', without('course.json')],
   ['words.json is not valid JSON.', { ...next, 'words.json': '[{' }],
   ["assets.json/0 must have required property 'asset_name'", { ...next, 'assets.json': '[{"asset_uid": "cow"}]' }],
@@ -53,10 +57,11 @@ test.each<[string, Files | Buffer]>([
   expect(await state()).toEqual(before)
 })
 
+const update = () =>
+  incharge.service('add-product-data').patch(null, {}, { query: { productId: 'animals', type: 'update' } })
+
 test('an update takes the newest package of the local folder, changes one product and keeps what was there', async () => {
   const { productFolder } = server.settings
-  const update = () =>
-    incharge.service('add-product-data').patch(null, {}, { query: { productId: 'animals', type: 'update' } })
   const others = (await products()).slice(0, -1)
   expect(await update()).toBe('productnotavailable')
 
@@ -87,4 +92,27 @@ test('an update takes the newest package of the local folder, changes one produc
     expect.objectContaining({ version: '1.10', description: 'On the farm' }),
   ])
   expect(await update()).toBe('productuptodate')
+})
+
+test('a school whose media never came gets in without the hosted server', async () => {
+  const { database, settings } = server
+  async function lose() {
+    await rm(join(settings.dataFolder, 'media/audio/goat calls.mp3'))
+    await database.rows(sql`UPDATE media SET status = false, origin = 'hosted server' WHERE file = 'goat calls.mp3'`)
+  }
+  const isMissing = () => database.rows(sql`SELECT kind, file FROM media WHERE NOT status`)
+
+  await lose()
+  await mkdir(join(settings.dataFolder, 'media/audio/owl'))
+  await database.rows(sql`
+    INSERT INTO media (kind, file, sha256, origin, status) VALUES
+      ('audio', ${'ख'.repeat(90)}, '', 'lost.zip', false), ('audio', 'owl', '', 'lost.zip', false),
+      ('audio/cow calls.mp3', '1.mp3', '', 'lost.zip', false)`)
+  await server.connect().service('load-media-from-live').find()
+  expect([await isMissing(), await sound('goat')]).toEqual([[], 'goat 1.10'])
+
+  await lose()
+  expect(await update()).toBe('done_1.10')
+  await incharge.service('add-product-data').find()
+  expect([await isMissing(), await sound('goat')]).toEqual([[], 'goat 1.10'])
 })
