@@ -41,6 +41,7 @@ export interface AnswerSlots {
   /** `[]` until the learner answers; then in the shape of the exercise type. */
   user_answer: unknown
   showanswervalue: boolean
+  /** There is an answer that has not been submitted. */
   exeattempt: boolean
   correct: boolean
   disableoptions: boolean

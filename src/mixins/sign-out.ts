@@ -12,7 +12,7 @@ const PATIENCE = 3_000
 /** Signs out on this device, whatever the server says. The caller opens the login screen. */
 export async function signOut(): Promise<void> {
   silence()
-  EventBus.emit('before-sign-out')
+  await EventBus.emitAndWait('before-sign-out')
   try {
     if (socket.connected) await within(PATIENCE, writeDownSignOut())
   } catch (error) {

@@ -40,6 +40,7 @@ export function useExercise<Answer>(props: ExerciseProps, rules: ExerciseRules<A
     if (index === undefined) return
     if (rules.opening) store.setUserAnswer(index, answer.value)
     else if (!rules.goesOn) store.setUserAnswer(index, [])
+    if (!rules.goesOn) store.setExeAttempt(index, false)
   }
 
   function give(newAnswer: Answer) {

@@ -111,6 +111,10 @@ export interface ExerciseRules<Answer = unknown> {
   isAlwaysForTeacher?: boolean
   /** What there is to answer, where that is not simply the item's rows. */
   asked?(item: AssetContent): unknown[]
+  /** Nothing but recordings answers it: once the microphone has failed, there is a way on without. */
+  needsRecording?: boolean
+  /** What is recorded counts from then on, submitted or not. */
+  keepsRecordings?: boolean
   /** Whether the learner can submit it; what cannot, and is no game, offers Next at once and is recorded as seen. */
   canSubmit?(item: AssetContent): boolean
   /** A game with tries of its own: no Submit, and Next once it has come to its `end` (see `useGame`). */

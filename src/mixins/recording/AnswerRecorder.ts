@@ -22,13 +22,21 @@ export interface SpokenAnswer {
  */
 type HandIn = () => Promise<boolean>
 
-const key: InjectionKey<Set<HandIn>> = Symbol('hand-ins')
+/** What a page knows of the recorders within it. Those of a preview inside it are the preview's own. */
+interface AnswerRecorders {
+  handIns: Set<HandIn>
+  /** The microphone could not be started: the answer may never be complete. */
+  hasFailed: boolean
+  /** The page is being left: a recording that cannot be sent now will not be sent again. */
+  isLeft: boolean
+}
 
-/** The hand-ins of the recorders within this component. Those of a preview inside it are the preview's own. */
-export function provideHandIns(): Set<HandIn> {
-  const handIns = new Set<HandIn>()
-  provide(key, handIns)
-  return handIns
+const key: InjectionKey<AnswerRecorders> = Symbol('answer recorders')
+
+export function provideAnswerRecorders(): AnswerRecorders {
+  const recorders = reactive({ handIns: new Set<HandIn>(), hasFailed: false, isLeft: false })
+  provide(key, recorders)
+  return recorders
 }
 
 async function upload(file: Blob): Promise<string> {
@@ -75,6 +83,7 @@ export function useAnswerRecorder(keep?: (uploadId: string, item: number) => unk
       else opened = granted
     } catch (error) {
       recording.value = undefined
+      if (page?.handIns.has(handIn)) page.hasFailed = true
       if (error instanceof NoMicrophone) notify(error.message)
       else notifyFailure(error, 'The recording could not be started.')
     } finally {
@@ -122,7 +131,8 @@ export function useAnswerRecorder(keep?: (uploadId: string, item: number) => unk
     } catch (error) {
       if (!keep) return console.warn('A recording could not be sent', error)
       answer.state = 'kept here'
-      notifyFailure(error, 'Your recording could not be sent. It is kept here: please send it again.')
+      const whatIsLeft = page?.isLeft ? '' : ' It is kept here: please send it again.'
+      notifyFailure(error, `Your recording could not be sent.${whatIsLeft}`)
     }
   }
 
@@ -138,11 +148,11 @@ export function useAnswerRecorder(keep?: (uploadId: string, item: number) => unk
     while (underWay.size) await Promise.all(underWay)
     return [...spoken.values()].every(({ state }) => state === 'stored')
   }
-  const handIns = keep && inject(key, undefined)
-  handIns?.add(handIn)
+  const page = keep && inject(key, undefined)
+  page?.handIns.add(handIn)
 
   onScopeDispose(() => {
-    handIns?.delete(handIn)
+    if (page?.handIns.delete(handIn)) page.hasFailed = false
     socket.off('connect', sendKept)
     void release()
     spoken.forEach(({ url }) => URL.revokeObjectURL(url))

@@ -1,49 +1,48 @@
-import { ref } from 'vue'
+import { computed, ref, shallowRef } from 'vue'
 import { silence } from '@/components/media/playing'
 import { rowsOf, type ExerciseRules } from '@/exercises/contract/contract'
 import { afterPaint } from '@/mixins/screen/after-paint'
 import { ask } from '@/mixins/screen/questions'
 import { answerOf } from '../session/answer-of'
 import type { ExerciseSession } from '../session/exercise-session'
+import type { Visit } from '../session/visit'
 import { judgeSubmit } from './judge-submit'
 import { missingRating, SKIP_QUESTIONS, type SkipQuestion } from './missing-rating'
 
 type Move = 'getprev-from-footer' | 'getnext-from-footer' | 'finishtest-from-footer'
 
-/** What the bar does before the page hears of a press: it reminds, asks for stars and has the record written. */
-export function useFooterActions(session: ExerciseSession, doLog?: () => Promise<void>) {
-  const isBusy = ref(false)
-  /** The button that is shown as pressed, until the work that it asks for begins. */
-  const pressed = ref<'submit' | Move>()
+/** What the bar does before the page hears of a press: it reminds, asks for stars and sees to what is under way. */
+export function useFooterActions(session: ExerciseSession) {
+  /** Whose work is not done yet. `recordings` are those that are being sent for Submit. */
+  const busy = shallowRef<{ visit: Visit; with: 'submit' | 'recordings' | Move }>()
+  /** Go To may have led elsewhere meanwhile. */
+  const pressed = computed(() => (busy.value?.visit === session.visit ? busy.value.with : undefined))
   /** What a learner is told who submits too early. */
   const reminder = ref<{ mainMessage: string; title?: string; percent?: number }>()
 
-  async function whileBusy<Result>(work?: Promise<Result>) {
-    isBusy.value = true
+  /** Shows the press before its work begins. */
+  async function press(button: 'submit' | Move, work: (visit: Visit) => Promise<unknown>): Promise<void> {
+    const { visit } = session
+    busy.value = { visit, with: button }
     try {
-      return await work
+      await afterPaint()
+      if (visit === session.visit) await work(visit)
     } finally {
-      isBusy.value = false
+      if (busy.value.visit === visit) busy.value = undefined
     }
   }
 
-  /** Answers whether the press still counts: it is no second one, and Go To has not led elsewhere. */
-  async function showPress(button: 'submit' | Move) {
-    if (pressed.value) return false
-    const { visit } = session
-    pressed.value = button
-    await afterPaint()
-    pressed.value = undefined
-    return visit === session.visit
+  function makeAttempt() {
+    if (!pressed.value) session.submitting = press('submit', submitWhatIsSaid)
   }
 
-  const recordingsSent = async () => (await Promise.all([...session.handIns].map((handIn) => handIn()))).every(Boolean)
-
-  async function makeAttempt() {
-    if (!(await showPress('submit'))) return
-    const { visit, type } = session
-    if (session.handIns.size && !(await whileBusy(recordingsSent()))) return
-    // Go To may have led elsewhere meanwhile.
+  async function submitWhatIsSaid(visit: Visit) {
+    const { type, recorders } = session
+    if (recorders.handIns.size) {
+      busy.value = { visit, with: 'recordings' }
+      const sent = await Promise.all([...recorders.handIns].map((handIn) => handIn()))
+      if (!sent.every(Boolean)) return
+    }
     if (!type || visit !== session.visit) return
     try {
       submit(type.rules)
@@ -61,7 +60,6 @@ export function useFooterActions(session: ExerciseSession, doLog?: () => Promise
   }
 
   async function leave(move: Move, agreed: SkipQuestion[] = []) {
-    // No record is written while an answer is about to be checked.
     if (pressed.value) return
     const question = nextQuestion(agreed)
     if (question) {
@@ -70,11 +68,10 @@ export function useFooterActions(session: ExerciseSession, doLog?: () => Promise
       return
     }
     silence()
-    const written = doLog?.()
-    // The summary reads the records; the next exercise need not wait for them.
-    if (move === 'finishtest-from-footer') await whileBusy(written)
-    else if (!(await showPress(move))) return
-    session.bus.emit(move)
+    await press(move, async () => {
+      const road = move === 'finishtest-from-footer' ? 'end' : 'onwards'
+      if (await session.leave(road)) session.bus.emit(move)
+    })
   }
 
   /** Only learners rate themselves, and only what they have submitted. */
@@ -90,5 +87,5 @@ export function useFooterActions(session: ExerciseSession, doLog?: () => Promise
     void session.show()
   }
 
-  return { isBusy, pressed, reminder, makeAttempt, leave, refresh }
+  return { pressed, reminder, makeAttempt, leave, refresh }
 }

@@ -13,14 +13,15 @@ test.each([
 test('an exam of 90 seconds ends after 90 seconds, with a record of what was submitted', async () => {
   vi.useFakeTimers()
   onTestFinished(() => void vi.useRealTimers())
-  const doLog = vi.fn(async () => {})
-  const exam = effectScope().run(() => useExam({ ExList: [], isExam: true, examTime: 90 }, doLog))
+  const leave = vi.fn(async () => true)
+  const session = { leave, submitting: undefined }
+  const exam = effectScope().run(() => useExam({ ExList: [], isExam: true, examTime: 90 }, session))
 
   vi.advanceTimersByTime(89_000)
   expect(exam?.examMessage).toBeUndefined()
-  vi.advanceTimersByTime(60_000)
+  await vi.advanceTimersByTimeAsync(60_000)
   expect(exam?.examMessage).toBe('Your time is up!')
-  expect(doLog).toHaveBeenCalledOnce()
+  expect(leave).toHaveBeenCalledOnce()
 
   expect(localStorage.getItem('eexam')).toBe('true')
   expect(await exam?.closeExam()).toBe(90_000)

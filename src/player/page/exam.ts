@@ -3,6 +3,7 @@ import { silence } from '@/components/media/playing'
 import { onBusEvent } from '@/mixins/EventBus'
 import { elapsedTime } from '@/store/stopwatch'
 import { storage } from '@/store/storage'
+import type { ExerciseSession } from '../session/exercise-session'
 import type { PlayerParameters } from '../session/player-options'
 
 type ExamEnd = 'Your time is up!' | 'Thank you for attempting' | 'Thank you! Your Exam is completed.'
@@ -14,13 +15,15 @@ export function clockDigits(milliseconds: number): string[] {
 }
 
 /** An exam's time and its end: by the clock, by the learner, or because all is done. */
-export function useExam({ isExam, examTime = 0 }: PlayerParameters, doLog: () => Promise<void>) {
+export function useExam(
+  { isExam, examTime = 0 }: PlayerParameters,
+  session: Pick<ExerciseSession, 'leave' | 'submitting'>,
+) {
   const length = examTime * 1000
   const remaining = ref(length)
   const isStopAsked = ref(false)
   /** How the exam ended; empty while it runs. */
   const examMessage = ref<ExamEnd>()
-  let written = Promise.resolve()
   let timer: ReturnType<typeof setInterval> | undefined
 
   const stopClock = () => clearInterval(timer)
@@ -29,14 +32,14 @@ export function useExam({ isExam, examTime = 0 }: PlayerParameters, doLog: () =>
     stopClock()
     silence()
     isStopAsked.value = false
-    // What was submitted on this exercise counts, whoever ended the exam.
-    written = doLog()
     examMessage.value = message
+    // What was submitted in time counts, however long its recordings travel: nobody waits for them before "done".
+    void Promise.resolve(session.submitting).then(() => session.leave('end'))
   }
 
   /** What the summary takes for the time spent: only the clock's end says more than the records. */
   async function closeExam(): Promise<number | undefined> {
-    await written
+    await session.leave('end')
     storage.remove('eexam')
     return examMessage.value === 'Your time is up!' ? length : undefined
   }

@@ -39,7 +39,6 @@ export function useFinish(parameters: PlayerParameters, session: ExerciseSession
 
   async function finishTest() {
     session.pause = 'finish'
-    exam.stopClock()
     if (pagefrom === 'course' || (pagefrom === 'assi-container' && !isLearner)) await goBack()
     else await askForRating()
     session.pause = undefined
@@ -50,6 +49,9 @@ export function useFinish(parameters: PlayerParameters, session: ExerciseSession
     const query = { actor: useSession().auth.user?.uid, target: assignmentID, verb: 'ratingAssignment', $limit: 0 }
     try {
       const { total } = await within(PATIENCE, app.service('user-logs').find({ query }))
+      // Its time may have run out meanwhile.
+      if (exam.examMessage) return
+      exam.stopClock()
       if (total) await finishEvent()
       else ratingModal.value = true
     } catch (error) {

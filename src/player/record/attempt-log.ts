@@ -1,21 +1,19 @@
 import { uid } from 'quasar'
-import { onBeforeUnmount } from 'vue'
 import { arrivalOf } from '@/api/outbox'
 import { useActivityLog } from '@/mixins/ActivityLogMixin'
-import { onBusEvent } from '@/mixins/EventBus'
 import { notify } from '@/mixins/screen/notices'
 import type { ExerciseSession } from '../session/exercise-session'
 import { recordOf } from './attempt-record'
 
-/** Writes down what was done at the exercise on screen, once for each visit to it. */
-export function useAttemptLog(session: ExerciseSession, { isExam = false } = {}) {
+/** Writes down what was done at the exercise on screen, once for each visit to it. Only the way out calls it. */
+export function useAttemptLog(session: ExerciseSession) {
   const { insertLog } = useActivityLog()
   let isTold = false
+  let arrival = Promise.resolve()
 
-  /** Resolves when the server has the record, or when it is clear that it waits on this device. */
-  async function doLog(): Promise<void> {
-    if (session.isReview || session.visit.isLogged) return
-    session.visit.isLogged = true
+  /** Resolves when the server has the visit's record, or when it is clear that it waits on this device. */
+  function doLog(): Promise<void> {
+    if (session.isPreview || session.isReview || session.visit.isLogged) return arrival
     const record = recordOf({
       exercise: session.currentExJson,
       rules: session.type?.rules,
@@ -26,7 +24,12 @@ export function useAttemptLog(session: ExerciseSession, { isExam = false } = {})
       isLearner: session.isLearner,
       isCourse: session.pagefrom === 'course',
     })
-    if (!record) return
+    if (!record) return arrival
+    session.visit.isLogged = true
+    return (arrival = send(record))
+  }
+
+  async function send(record: NonNullable<ReturnType<typeof recordOf>>): Promise<void> {
     const logUid = uid()
     const target = record.verb === 'attemptAssignment' ? session.assignmentID : null
     if (target) followUp(logUid)
@@ -44,22 +47,6 @@ export function useAttemptLog(session: ExerciseSession, { isExam = false } = {})
       .then(() => type.rules.afterRecord?.(currentExJson, last.answer, { logUid, assignmentID }))
       .catch((error) => console.warn('The record is written, but the step after it failed', error))
   }
-
-  /**
-   * Whoever closes the page instead of pressing Next keeps what was submitted, once nothing more can be tried. An exam
-   * is not opened again, so there every try is the last.
-   */
-  function logWhatIsDone() {
-    const { isFinished, kept } = session.visit
-    if (isFinished || (isExam && kept.length)) void doLog()
-  }
-  onBusEvent('before-sign-out', logWhatIsDone)
-  // The browser's tab is closed, or loaded anew: the record waits on the device.
-  window.addEventListener('pagehide', logWhatIsDone)
-  onBeforeUnmount(() => {
-    window.removeEventListener('pagehide', logWhatIsDone)
-    logWhatIsDone()
-  })
 
   return { doLog }
 }

@@ -25,9 +25,10 @@ export function useAttemptCycle(session: ExerciseSession) {
 
   /** Every attempt that counts is kept for the record. */
   function countAttempt() {
-    const { visit, type, currentExJson } = session
+    const { visit, type, currentExJson, store, exCounter } = session
     const answer = type && answerOf(currentExJson, type.rules)
     visit.kept.push({ number: ++visit.currentattemptnum, answer, duration: elapsedTime() - visit.startTime })
+    store.setExeAttempt(exCounter, false)
   }
 
   function takeVerdict(anyWrong: boolean) {

@@ -1,10 +1,10 @@
 import type { AssetContent } from '@records/content/asset-content'
 import { uid } from 'quasar'
-import { computed, onScopeDispose, reactive, ref } from 'vue'
+import { computed, onScopeDispose, reactive, ref, shallowRef } from 'vue'
 import { within } from '@/api/within'
 import { silence } from '@/components/media/playing'
 import { provideExerciseHost } from '@/exercises/contract/exercise-host'
-import { provideHandIns } from '@/mixins/recording/AnswerRecorder'
+import { provideAnswerRecorders } from '@/mixins/recording/AnswerRecorder'
 import { useCourses } from '@/store/courses'
 import { createExercises } from '@/store/exercises'
 import { hasRole } from '@/store/who'
@@ -12,6 +12,7 @@ import { typeOf } from './dispatch'
 import { exerciseList, idsOf, parentOf } from './exercise-list'
 import { playerOptions, type PlayerParameters } from './player-options'
 import { enter } from './visit'
+import { useWayOut, type Road } from './way-out'
 
 /** Milliseconds. */
 const MOVE_TAKES = 350
@@ -42,6 +43,8 @@ export function useExerciseSession(parameters: PlayerParameters, { isPreview = f
   const visit = ref(newVisit())
   /** Why the bar does not answer now: a quick finger's second press would count for the wrong thing. */
   const pause = ref<'move' | 'verdict' | 'finish'>()
+  const submitting = shallowRef<Promise<void>>()
+  const recorders = provideAnswerRecorders()
   /** Grows whenever the exercise on screen is to be built anew. */
   const showing = ref(0)
 
@@ -68,10 +71,11 @@ export function useExerciseSession(parameters: PlayerParameters, { isPreview = f
     visit.value.state = 'broken'
   }
 
-  /** Leaves the exercise on screen for another; what was not written down is gone. */
+  /** Shows another exercise. */
   function gotoAsset(index: number) {
     if (!exercises[index] || index === exCounter.value) return
     silence()
+    submitting.value = undefined
     store.setStudentEvaluation([])
     exCounter.value = index
     visit.value = newVisit()
@@ -82,13 +86,16 @@ export function useExerciseSession(parameters: PlayerParameters, { isPreview = f
 
   bus.on('getnext-from-footer', () => gotoAsset(exCounter.value + 1))
   bus.on('getprev-from-footer', () => gotoAsset(exCounter.value - 1))
-  bus.on('gettoasset-from-footer', (number) => gotoAsset(number - 1))
+  bus.on('gettoasset-from-footer', async (number) => {
+    if (number - 1 !== exCounter.value && (await session.leave('away'))) gotoAsset(number - 1)
+  })
   if (visit.value.state !== 'broken') void show()
   onScopeDispose(silence)
 
-  return reactive({
+  const session = reactive({
     ...sitting,
     pagefrom,
+    isExam: Boolean(parameters.isExam),
     userAnswer: parameters.userAnswer,
     /** All records of one sitting carry it; a resumed one goes on with its own. */
     sessionUid: (isResumed && sessionuidval) || uid(),
@@ -99,7 +106,9 @@ export function useExerciseSession(parameters: PlayerParameters, { isPreview = f
     bus,
     offerBarRoom: (room: HTMLElement | null) => (barRoom.value = room),
     slide,
-    handIns: provideHandIns(),
+    recorders,
+    /** Without a microphone, the exercise on screen cannot be answered. */
+    cannotRecord: computed(() => Boolean(recorders.hasFailed && type.value?.rules.needsRecording)),
 
     exercises,
     exCounter,
@@ -115,8 +124,13 @@ export function useExerciseSession(parameters: PlayerParameters, { isPreview = f
 
     visit,
     pause,
+    /** From the press on Submit until the answer is counted, or refused. */
+    submitting,
     showing,
     show,
     fail,
+    leave: (road: Road): Promise<boolean> => leave(road),
   })
+  const leave = useWayOut(session)
+  return session
 }

@@ -6,6 +6,7 @@ import { lostKite } from '../../../server/demo/assets/books/the-lost-kite'
 import { nightTrain } from '../../../server/demo/assets/books/the-night-train'
 import { wavFile } from '../../../src/mixins/recording/wav-file'
 import { giveHomework } from '../homework'
+import { lineOf } from '../line'
 import { openScreen } from '../open-screen'
 import { expect, test } from '../school'
 import { signedInCalls } from '../site-calls'
@@ -13,25 +14,6 @@ import { handsOf } from './hands'
 import { leafTo, readAloud } from './recipes/book'
 
 test.skip(({ hasTouch }) => hasTouch, 'The width does not matter')
-
-/** The page's line to the server: it can be cut, and calls that match `failing` fail. */
-async function lineOf(page: Page) {
-  const line = { isCut: false, failing: undefined as RegExp | undefined, cut() {} }
-  await page.route(/socket\.io/, (route) => (line.isCut ? route.abort() : route.continue()))
-  await page.routeWebSocket(/socket\.io/, (client) => {
-    if (line.isCut) return client.close()
-    const server = client.connectToServer()
-    client.onMessage((message) => {
-      if (!line.failing?.test(String(message))) return server.send(message)
-      client.send(`43${/^42(\d+)/.exec(String(message))?.[1]}[{"name":"GeneralError","code":500}]`)
-    })
-    line.cut = () => {
-      line.isCut = true
-      void client.close()
-    }
-  })
-  return line
-}
 
 /** Two books for learner2, the first of them for the teacher to hear, and what the school keeps of the first. */
 async function booksGiven(page: Page, server: string) {

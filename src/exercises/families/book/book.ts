@@ -53,6 +53,8 @@ export const book: ExerciseRules<PageRecordEntry[]> = {
   afterRecord: closeOlderRecords,
   canSubmit: unlessPresentation,
   isEvaluatedByPeople: () => true,
+  needsRecording: true,
+  keepsRecordings: true,
   layout: 'book',
   offers: ['next'],
   submittedNotice: "Don't forget to finish",

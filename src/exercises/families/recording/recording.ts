@@ -32,6 +32,7 @@ export const recording: ExerciseRules<(string | null)[]> = {
   canSubmit: unlessPresentation,
   isEvaluatedByPeople: () => true,
   isRatedByLearner: true,
+  needsRecording: true,
   logged: (_item, uploads) => uploads.map((upload) => [upload]),
   review: byRating((upload) => [recorded(upload)]),
 }

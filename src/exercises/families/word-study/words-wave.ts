@@ -49,6 +49,7 @@ export const wordsWave: ExerciseRules<SpokenWords> = {
       .some(({ media }) => media.audio || media.video),
   canSubmit: allowsRecording,
   isEvaluatedByPeople: () => true,
+  needsRecording: true,
   logged: (item, answer) => sentencesOf(item).map((_sentence, position) => [answer[position] ?? null]),
   review: byAttempt((_item, ans, ratings) =>
     listIn(ans).map((entry, position) =>

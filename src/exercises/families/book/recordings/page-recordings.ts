@@ -1,6 +1,6 @@
 import type { AssetContent } from '@records/content/asset-content'
 import type { PageRecordEntry } from '@records/work/user-log'
-import { computed, onBeforeUnmount, reactive, type Ref } from 'vue'
+import { computed, reactive, type Ref } from 'vue'
 import { uploadAddress } from '@/components/media/media-address'
 import { useExerciseHost } from '@/exercises/contract/exercise-host'
 import { replaced } from '@/exercises/widgets/replaced'
@@ -27,11 +27,10 @@ export function usePageRecordings(
 
   const { recording, isOpening, spoken, toggleRecording, sendAgain } = useAnswerRecorder(keep, { isTrial: !isLearner })
 
-  /** Whoever leaves a page has read it to its end. */
+  /** Whoever turns a page has read it to its end. */
   function finish() {
     if (recording.value !== undefined) void toggleRecording(recording.value)
   }
-  onBeforeUnmount(finish)
 
   function addressOf(page: number): string | undefined {
     const uploadId = entries.value[page - 1]?.recordedAudio

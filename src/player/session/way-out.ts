@@ -1,0 +1,93 @@
+import { Loading } from 'quasar'
+import { onScopeDispose } from 'vue'
+import { useRouter } from 'vue-router'
+import { within } from '@/api/within'
+import { onBusEvent } from '@/mixins/EventBus'
+import { notifyFailure } from '@/mixins/screen/notices'
+import { useAttemptLog } from '../record/attempt-log'
+import { answerOf } from './answer-of'
+import type { ExerciseSession } from './exercise-session'
+import type { Visit } from './visit'
+
+/**
+ * Whoever goes `onwards` is through with the page, and so is whoever comes to the `end`, where the server's answer is
+ * waited for: the summary reads the records. Whoever goes `away` leaves no record of a page that can still be tried.
+ */
+export type Road = 'onwards' | 'end' | 'away'
+
+/** Milliseconds. Nobody is held by a recording that does not arrive. */
+const PATIENCE = 30_000
+
+/**
+ * The one way off the exercise on screen, whatever leads there. What is under way comes to its end first, and then the
+ * record is written, once. Answers false when another road has led to another exercise meanwhile.
+ */
+export function useWayOut(session: ExerciseSession) {
+  const { doLog } = useAttemptLog(session)
+  /** Its recordings were waited for long enough. */
+  let givenUp: Visit | undefined
+
+  async function leave(road: Road): Promise<boolean> {
+    const { visit } = session
+    await inTime(visit, settle(road, visit))
+    if (visit !== session.visit) return false
+    const arrival = road === 'away' ? logWhatIsDone() : doLog()
+    if (road === 'end') await arrival
+    return true
+  }
+
+  /** What is under way: a Submit, and recordings that count without one. */
+  async function settle(road: Road, visit: Visit): Promise<void> {
+    await session.submitting
+    const isPassed = road !== 'away' && standsBesideSubmit()
+    if (!isPassed && !session.type?.rules.keepsRecordings) return
+    await Promise.all([...session.recorders.handIns].map((handIn) => handIn()))
+    if (isPassed && visit === session.visit) handIn()
+  }
+
+  /** Next and Finish are offered though nothing is submitted yet. */
+  function standsBesideSubmit(): boolean {
+    const { isLearner, visit, type, cannotRecord } = session
+    const isFree = cannotRecord || type?.rules.offers?.includes('next')
+    return Boolean(isLearner && visit.isForPeople && visit.attempt_but && isFree)
+  }
+
+  /** What was recorded and has no attempt yet, as Submit would. */
+  function handIn(): void {
+    const { currentExJson: exercise, type, cannotRecord } = session
+    if (!type || !exercise.content.epage.options.exeattempt) return
+    if (cannotRecord || type.rules.isAnswered(exercise, answerOf(exercise, type.rules))) {
+      session.bus.emit('attempt-from-footer')
+    }
+  }
+
+  async function inTime(visit: Visit, work: Promise<void>): Promise<void> {
+    session.recorders.isLeft = true
+    Loading.show({ message: 'Your recording is being sent …', delay: 500 })
+    try {
+      await within(visit === givenUp ? 0 : PATIENCE, work)
+    } catch (error) {
+      if (visit !== givenUp) notifyFailure(error, 'Your recording could not be sent in time.')
+      givenUp = visit
+    }
+    Loading.hide()
+    session.recorders.isLeft = false
+  }
+
+  /** Nothing more can be tried. An exam is not opened again, so there every try is the last. */
+  function logWhatIsDone(): Promise<void> | undefined {
+    const { isFinished, kept } = session.visit
+    return isFinished || (session.isExam && kept.length) ? doLog() : undefined
+  }
+
+  if (!session.isPreview) {
+    // After the application's own guard, which asks whoever leaves an exam.
+    onScopeDispose(useRouter().beforeEach(async () => void (await leave('away'))))
+    onBusEvent('before-sign-out', () => leave('away'))
+    // The browser's tab is closed, or loaded anew: there is no time to wait for anything.
+    window.addEventListener('pagehide', logWhatIsDone)
+    onScopeDispose(() => window.removeEventListener('pagehide', logWhatIsDone))
+  }
+
+  return leave
+}

@@ -1,0 +1,31 @@
+import type { Page } from '@playwright/test'
+
+/** The page's line to the server: it can be cut, calls that match `failing` fail, and those that match `held` wait. */
+export async function lineOf(page: Page) {
+  const waiting: (() => void)[] = []
+  const line = {
+    isCut: false,
+    failing: undefined as RegExp | undefined,
+    held: undefined as RegExp | undefined,
+    cut() {},
+    release() {
+      line.held = undefined
+      waiting.splice(0).forEach((send) => send())
+    },
+  }
+  await page.route(/socket\.io/, (route) => (line.isCut ? route.abort() : route.continue()))
+  await page.routeWebSocket(/socket\.io/, (client) => {
+    if (line.isCut) return client.close()
+    const server = client.connectToServer()
+    client.onMessage((message) => {
+      if (line.held?.test(String(message))) return waiting.push(() => server.send(message))
+      if (!line.failing?.test(String(message))) return server.send(message)
+      client.send(`43${/^42(\d+)/.exec(String(message))?.[1]}[{"name":"GeneralError","code":500}]`)
+    })
+    line.cut = () => {
+      line.isCut = true
+      void client.close()
+    }
+  })
+  return line
+}
