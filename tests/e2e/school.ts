@@ -11,21 +11,24 @@ interface Person {
 interface School {
   /** Settings of the site server, as in the README; other settings mean another server. */
   serverSettings: Record<string, string>
-  /** The address of a site server with a fresh demo school, which the tests of one worker share. */
+  /** A site server with a fresh demo school, which the tests of one worker share. */
+  site: Awaited<ReturnType<typeof startSiteServer>>
+  /** Its address. */
   server: string
 }
 
 export const test = base.extend<Person, School>({
   serverSettings: [{}, { scope: 'worker', option: true }],
 
-  server: [
+  site: [
     async ({ serverSettings }, use) => {
-      const { address, stop } = await startSiteServer('node dist/server/main.js', serverSettings)
-      await use(address)
-      await stop()
+      const site = await startSiteServer('node dist/server/main.js', serverSettings)
+      await use(site)
+      await site.stop()
     },
     { scope: 'worker', timeout: 120_000 },
   ],
+  server: [({ site }, use) => use(site.address), { scope: 'worker' }],
 
   baseURL: ({ server }, use) => use(server),
 

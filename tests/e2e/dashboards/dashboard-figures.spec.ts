@@ -68,6 +68,10 @@ test('two waiting attempts are one evaluation, and an hour that has begun counts
 
   await signIn('trainer2')
   await expect(tile(page, 'Evaluation Pending')).toHaveText(/^01\D/)
+  const progress = card(page, 'Learner Progress Report')
+  await progress.getByText('Values').click()
+  const today = new Date().toLocaleDateString('sv-SE', { timeZone: 'Asia/Kolkata' })
+  await expect(progress.getByRole('row').last()).toHaveText(new RegExp(`^${today}\\s*60\\s*[1-9]`))
 })
 
 test('a figure that failed is not shown as known, and keeps no other waiting', async ({ page, signIn }) => {

@@ -39,6 +39,22 @@ test('the menu leads down to a screen, and a reload stays there', async ({ page,
   await expect(menu.getByRole('button')).toHaveCount(8)
 })
 
+test("the in-charge's own dashboard counts the school, and its tiles lead on", async ({ page, signIn }) => {
+  await signIn('incharge')
+  await page.goto('/#/hDashboard')
+  const figures = page.getByRole('list', { name: 'Statistics' }).getByRole('listitem')
+  await expect(figures.filter({ hasText: 'Trainers' }).first()).toHaveText(/^02\D/)
+  await page.getByRole('button', { name: 'Course' }).click()
+  await expect(page.getByRole('heading', { name: 'Products' })).toBeVisible()
+
+  await page.goto('/#/hodeSubDashboard')
+  await page.getByRole('button', { name: 'Term Closing' }).click()
+  await expect(page).toHaveURL(/#\/termCloseDash$/)
+  await page.goBack()
+  await page.getByRole('button', { name: 'Configure' }).click()
+  await expect(page).toHaveURL(/#\/schoolManagment$/)
+})
+
 for (const { where, isOffline } of [
   { where: 'here and on the server', isOffline: false },
   { where: 'on this device while the server is out of reach', isOffline: true },

@@ -1,4 +1,5 @@
 import type { AttemptLog } from '@records/work/user-log'
+import { firstRain } from '../../../server/demo/assets/read-along/read-along-the-first-rain'
 import { atTheBookshop } from '../../../server/demo/assets/recording/recording-at-the-bookshop'
 import { rooftopGardenReading } from '../../../server/demo/assets/recording/recording-rooftop-garden'
 import { expect, test } from '../play'
@@ -48,4 +49,14 @@ test('a sentence whose model cannot be loaded can still be recorded', async ({ p
   await play([rooftopGardenReading])
   await page.getByRole('button', { name: 'One Monday morning' }).click()
   await expect(page.getByRole('button', { name: 'Record', exact: true })).toBeVisible()
+})
+
+test('a text that is longer than its box moves up with the word that is said', async ({ page, play }) => {
+  await page.setViewportSize({ width: 640, height: 360 })
+  await play([firstRain])
+  const firstWord = page.getByText('All', { exact: true })
+  await expect(firstWord).toBeInViewport()
+  await page.getByRole('button', { name: 'Listen to the text' }).click()
+  await expect(firstWord).not.toBeInViewport({ timeout: 30_000 })
+  await expect(page.locator('.speaking')).toBeInViewport()
 })

@@ -114,6 +114,12 @@ test('a new trainer comes in by pass code, proves an address, recovers the passw
   }
   await press(office, 'Save')
   const passcode = await readPasscode(office, 'Nisha Gill')
+  await press(office, 'Edit Profile')
+  await field(office, 'Designation').fill('Head of English')
+  await press(office, 'Save')
+  const sheet = await downloaded(office, () => chooseAction(office, 'Passcode'))
+  expect(sheet.text).toMatch(new RegExp(`Nisha +Gill\\t${passcode}\\n`))
+  await sees(office, 'Head of English')
 
   const page = await browser.newPage({ baseURL: server, viewport: office.viewportSize() })
   const frames: string[] = []

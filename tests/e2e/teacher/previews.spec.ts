@@ -3,10 +3,12 @@ import { join } from 'node:path'
 import type { Page } from '@playwright/test'
 import { demoAssets } from '../../../server/demo/assets/all'
 import { flyingAnimals } from '../../../server/demo/assets/choice/multiple-choice-flying-animals'
+import { makingLemonade } from '../../../server/demo/assets/ordering/rearrange-making-lemonade'
 import { byTrain } from '../../../server/demo/assets/pages/group-by-train'
 import { cell, page as lesson, texts } from '../../../server/demo/assets/pages/page-parts'
 import { expect, test } from '../school'
 import { startSiteServer } from '../site-server'
+import { field, press } from '../steps/screen'
 
 test.skip(({ isMobile }) => isMobile, 'Authors work at a desk')
 
@@ -71,14 +73,39 @@ test('with an asset server, the ILT viewer shows a group by its uid, and runs no
 
     await signIn('trainer1', page)
     await page.goto('/#/iltViewer')
-    const words = texts(`\\u003cimg src="none.png" onerror='${trap}'><span class="ftz-40">Still here</span>`)
+    const words = texts(
+      `\\u003cimg src="none.png" onerror='${trap}'><span class="ftz-40">Still here</span>`,
+      '<div class="steps"><div class="q-subheading">First, look.</div></div>',
+    )
     await paste(page, lesson(0, '', [cell(100, '', [...words, { type: 'svg', source: 'trap.svg' }])]).content)
     await expect(page.locator('circle#body')).toBeVisible()
     await expect(page.getByText('Still here', { exact: true })).toHaveCSS('font-size', '40px')
+    // Room for the arrow before each step.
+    await expect(page.getByText('First, look.')).toHaveCSS('padding-left', '45px')
     await expect(page.locator('main').locator('script, [onerror], [onload]')).toHaveCount(0)
     expect(await page.title()).not.toBe('caught')
   } finally {
     await page.close()
     await site.stop()
   }
+})
+
+test('whoever builds a task tries an asset first: sentences are chips there, put in order by presses', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('trainer1')
+  await press(page, 'Task', 'Add New Task', 'First words', 'Sorting and matching')
+  await field(page, 'Step by step').check()
+  await page.getByRole('listitem').filter({ hasText: makingLemonade.asset_name }).getByRole('button').click()
+  const steps = [
+    'First, cut two lemons in half.',
+    'Then squeeze their juice into a jug.',
+    'Stir until the sugar is gone.',
+  ]
+  const order = page.getByRole('group', { name: 'Your order' })
+  await press(page, ...steps)
+  await expect(order.getByRole('button')).toHaveText(steps)
+  await order.getByRole('button', { name: steps[1] }).click()
+  await expect(order.getByRole('button')).toHaveText([/lemons/, /Stir/])
 })

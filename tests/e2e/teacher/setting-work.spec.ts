@@ -7,6 +7,7 @@ import { atTheBookshop } from '../../../server/demo/assets/recording/recording-a
 import { betterWords } from '../../../server/demo/assets/typing/thesaurus-better-words'
 import { accessibilityFaults } from '../accessibility'
 import { type Hands, handsOf } from '../exercises/hands'
+import { giveHomework } from '../homework'
 import { expect, test as base } from '../school'
 import { signedInCalls } from '../site-calls'
 import { choose, field, openRow } from '../steps/screen'
@@ -106,6 +107,38 @@ test('a task is built from two lessons, given to a class, played in its order, a
   await expect
     .poll(async () => (await calls.call('find', 'user-logs', { verb: 'task', target, $sort: { id: 1 } })).data)
     .toMatchObject(['create', 'delete', 'view'].map((action) => ({ outcome: { action } })))
+})
+
+test('until somebody has begun, a task and its assignment can be changed, tried and taken back', async ({
+  title,
+  teacher,
+  calls,
+}) => {
+  const { page, press } = teacher
+  const product_uid = 'first-steps-in-english'
+  await giveHomework(calls, 'learner11', [flyingAnimals, askingPolitely], { title }, { title, product_uid })
+  await press('Task')
+  await openRow(page, title)
+  await press('Edit Task')
+  await page.getByLabel('Task Name').fill(`${title} in short`)
+  await press('Next')
+  await press('Save', 'NO')
+  await expect(page.getByRole('button', { name: `${title} in short` })).toBeVisible()
+
+  await press('Close', 'Assignment')
+  await openRow(page, title)
+  await press('Perform')
+  await expect(page.getByText('Page 1 of 2')).toBeVisible()
+  await press('Close')
+  await openRow(page, title)
+  await press('Edit Assignment')
+  await page.getByLabel('Description').fill('For Monday')
+  await press('Save', 'Ok')
+  await openRow(page, title)
+  await expect(page.getByText('For Monday')).toBeVisible()
+  await press('Delete Assignment', 'OK')
+  await expect(page.getByRole('button', { name: 'New Assignment' })).toBeVisible()
+  await expect(page.getByRole('button', { name: title })).toBeHidden()
 })
 
 test('an exam must fit into its window, and is begun again only after the reset', async ({
