@@ -8,17 +8,17 @@ import { tables } from '../database/tables'
 import type { SiteServer, Store } from '../site-server'
 import { filePlaces } from './places'
 
-/**
- * Removes recordings that a later one has replaced: the caller's own, and none that still waits for evaluation or is a
- * page of a reading log, which the book plays and hands in again.
- */
+/** Holds for recordings that still wait for evaluation, or that a reading log names: the book plays them and hands them in. */
+export const isInUse = sql`EXISTS (
+  SELECT FROM user_logs
+  WHERE actor = uploads.owner_uid
+    AND (verb = 'readBook' OR verb = 'attemptAssignment' AND outcome @> '{"isEvaluated": "pending"}')
+    AND strpos(outcome::text, uploads.id) > 0)`
+
+/** Removes recordings that a later one has replaced: the caller's own, and none that is still in use. */
 export const removeUploadedFile = (site: SiteServer) => ({
   async remove(_id: NullableId, { caller: { uid }, query: { files } }: Call) {
-    const replaced = sql`owner_uid = ${uid} AND id = ANY(${[files].flat().map(String)}) AND NOT EXISTS (
-      SELECT FROM user_logs
-      WHERE actor = ${uid}
-        AND (verb = 'readBook' OR verb = 'attemptAssignment' AND outcome @> '{"isEvaluated": "pending"}')
-        AND strpos(outcome::text, uploads.id) > 0)`
+    const replaced = sql`owner_uid = ${uid} AND id = ANY(${[files].flat().map(String)}) AND NOT ${isInUse}`
     return removeFiles(site, replaced)
   },
 })

@@ -1,7 +1,9 @@
 import type { Assignment } from '@records/work/assignment'
+import type { AttemptOutcome, BookOutcome } from '@records/work/user-log'
 import { afterAll, beforeAll, expect, test } from 'vitest'
+import { sql } from '../database/sql'
 import { divisionId } from '../demo/demo-school'
-import type { TestClient } from '../testing'
+import { type TestClient, wav } from '../testing'
 import { startTwoServers, type TestServer, type TwoServers, uidOf } from './testing'
 
 let both: TwoServers
@@ -14,7 +16,7 @@ interface Story<Given> {
   given(learner: string, other: string): Promise<Given>
   atSchool(given: Given, server: TestServer): Promise<unknown>
   atHome(given: Given, server: TestServer): Promise<unknown>
-  after(given: Given, server: TestServer): Promise<unknown>
+  after(given: Given, server: TestServer, first: 'school' | 'home'): Promise<unknown>
 }
 const story = <Given>(what: string, told: Story<Given>) => [what, told as Story<unknown>] as const
 
@@ -47,6 +49,44 @@ async function changeAssignment(server: TestServer, uid: string, changes: Partia
   await service('assignment').patch(id, { ...assignment, ...changes })
 }
 
+async function attempt(
+  server: TestServer,
+  learner: string,
+  target: string,
+  context: object,
+  outcome: Partial<AttemptOutcome> = {},
+  session_uid = 'visit',
+) {
+  const { service } = await signIn(server, learner)
+  const played = { isEvaluated: 'auto', duration: 9, assetType: { group: 'practice', value: 'MC' }, ...outcome }
+  await service('user-logs').create({ verb: 'attemptAssignment', target, context, outcome: played, session_uid })
+}
+
+const sittings = async ({ database }: TestServer, target: string) =>
+  (await database.rows(sql`SELECT DISTINCT session_uid FROM user_logs WHERE target = ${target}`)).map(
+    ({ session_uid }) => session_uid,
+  )
+
+/** Begun if there is none, as the book does. */
+async function readingLog({ service }: TestClient, target: string): Promise<{ id: number; outcome: BookOutcome }> {
+  const context = { assetId: 'dog' }
+  const [log] = (await service('user-logs').find({ query: { verb: 'readBook', target } })).data
+  const pagesRecord = [1, 2, 3].map(() => ({ visitedOn: [], recordedAudio: null }))
+  return log ?? service('user-logs').create({ verb: 'readBook', target, context, outcome: { pagesRecord } })
+}
+
+async function record(server: TestServer, learner: string, assignment: string, page: number): Promise<string> {
+  const own = await signIn(server, learner)
+  const uri = `data:audio/wav;base64,${wav().toString('base64')}`
+  const { id: recordedAudio } = await own.service('uploads').create({ type: 'recording', uri })
+  const { id, outcome } = await readingLog(own, assignment)
+  const pagesRecord = outcome.pagesRecord.map((each, place) =>
+    place === page - 1 ? { visitedOn: [], recordedAudio } : each,
+  )
+  await own.service('user-logs').patch(id, { outcome: { pagesRecord } })
+  return recordedAudio
+}
+
 test.each([
   story('a learner is promoted, and saves her own profile at home with a new address', {
     given: async (learner) => ({ learner, query: { user_uid: uidOf(learner) } }),
@@ -75,19 +115,90 @@ test.each([
       expect([title, new Set(learners.learners)]).toEqual(['Pets', new Set(given)])
     },
   }),
+  story('page 2 of a book is recorded at school, page 3 at home', {
+    given: async (learner) => ({ learner, ...(await giveTask([learner])) }),
+    atSchool: ({ learner, uid }, server) => record(server, learner, uid, 2),
+    atHome: ({ learner, uid }, server) => record(server, learner, uid, 3),
+    async after({ learner, uid }, server) {
+      const { outcome } = await readingLog(await signIn(server, learner), uid)
+      expect(outcome.pagesRecord.map(({ recordedAudio }) => Boolean(recordedAudio))).toEqual([false, true, true])
+    },
+  }),
+  story('a book is handed in at school, and one of its pages is recorded again at home', {
+    async given(learner) {
+      const { uid, task } = await giveTask([learner])
+      return { learner, uid, task, page: await record(both.school, learner, uid, 2) }
+    },
+    atSchool: ({ learner, uid, task, page }, server) =>
+      attempt(
+        server,
+        learner,
+        uid,
+        { taskID: task, assetId: 'dog' },
+        { isEvaluated: 'pending', userAnswer: [{ ans: [page], duration: 9 }] },
+      ),
+    async atHome({ learner, uid, page }, server) {
+      await record(server, learner, uid, 2)
+      const { service } = await signIn(server, learner)
+      await service('remove-uploaded-file').remove(null, { query: { files: [page] } })
+    },
+    async after({ learner, uid, page }, server) {
+      const { outcome } = await readingLog(await signIn(server, learner), uid)
+      for (const file of [page, outcome.pagesRecord[1]?.recordedAudio]) {
+        expect((await fetch(`${server.address}/media/userUploadedData/${file}`)).status).toBe(200)
+      }
+      expect(outcome.pagesRecord[1]?.recordedAudio).not.toBe(page)
+    },
+  }),
+  story('an exam is sat on both servers: the sitting that began first counts', {
+    given: async (learner) => ({ learner, ...(await giveTask([learner], { isexam: true })) }),
+    atSchool: ({ learner, uid, task }, server) =>
+      attempt(server, learner, uid, { taskID: task, assetId: 'cat' }, { genericScore: 0.25 }, 'at school'),
+    atHome: ({ learner, uid, task }, server) =>
+      attempt(server, learner, uid, { taskID: task, assetId: 'cat' }, { genericScore: 1 }, 'at home'),
+    after: async ({ uid }, server, first) => expect(await sittings(server, uid)).toEqual([`at ${first}`]),
+  }),
+  story('an exam is given again at home and sat anew, while the learner goes on with the first sitting at school', {
+    async given(learner) {
+      const { uid, task } = await giveTask([learner], { isexam: true })
+      await attempt(both.school, learner, uid, { taskID: task, assetId: 'cat' }, {}, 'reset')
+      return { learner, uid, task }
+    },
+    atSchool: ({ learner, uid, task }, server) =>
+      attempt(server, learner, uid, { taskID: task, assetId: 'dog' }, {}, 'reset'),
+    async atHome({ learner, uid, task }, server) {
+      const { service } = await signIn(server, 'trainer1')
+      const query = { verb: 'attemptAssignment', actor: uidOf(learner), target: uid }
+      await service('user-logs').remove(null, { query })
+      await attempt(server, learner, uid, { taskID: task, assetId: 'cat' }, {}, 'anew')
+    },
+    after: async ({ uid }, server) => expect(await sittings(server, uid)).toEqual(['anew']),
+  }),
+  story('a learner hands in an exercise at school, while the trainer puts another one in its place', {
+    given: async (learner) => ({ learner, ...(await giveTask([learner])) }),
+    atSchool: ({ learner, uid, task }, server) => attempt(server, learner, uid, { taskID: task, assetId: 'dog' }),
+    async atHome({ task }, server) {
+      const { service } = await signIn(server, 'trainer1')
+      const [{ id }] = (await service('tasks').find({ query: { uid: task } })).data
+      await service('tasks').patch(id, { data1: { exersices: ['cat', 'cow'], evaluationExe: [] } })
+    },
+    async after({ task }, server) {
+      const [{ data1 }] = await find(await signIn(server, 'trainer1'), 'tasks', { uid: task })
+      expect(data1).toEqual({ exersices: ['cat', 'cow', 'dog'], evaluationExe: ['dog'] })
+    },
+  }),
 ])('%s', async (_, { given, atSchool, atHome, after }) => {
-  for (const [learner, other, isSchoolFirst] of [
-    ['learner1', 'learner2', true] as const,
-    ['learner4', 'learner5', false] as const,
-  ]) {
+  for (const first of ['school', 'home'] as const) {
+    const [learner, other] =
+      first === 'school' ? (['learner1', 'learner2'] as const) : (['learner4', 'learner5'] as const)
     const context = await given(learner, other)
     await both.sync()
-    if (isSchoolFirst) await atSchool(context, both.school)
+    if (first === 'school') await atSchool(context, both.school)
     await atHome(context, both.hosted)
-    if (!isSchoolFirst) await atSchool(context, both.school)
+    if (first === 'home') await atSchool(context, both.school)
 
     await both.syncToTheSame()
-    for (const server of [both.school, both.hosted]) await after(context, server)
+    for (const server of [both.school, both.hosted]) await after(context, server, first)
     expect(await both.sync()).toEqual({ LocalToWeb: {}, WebToLocal: {} })
   }
 })

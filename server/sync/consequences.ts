@@ -1,9 +1,13 @@
+import type { Task } from '@records/work/task'
+import type { UserLog } from '@records/work/user-log'
 import { removeForGood } from '../database/removals'
 import { type Sql, sql } from '../database/sql'
 import { tables } from '../database/tables'
-import { removeFiles } from '../files/remove-uploaded-file'
+import { isInUse, removeFiles } from '../files/remove-uploaded-file'
 import type { SchoolCall } from '../hosted/answer-schools'
 import { removeAccounts } from '../services/people/role-members'
+import { keepFirstSittings } from '../services/work/exam-sittings'
+import { keepPlayedExercises } from '../services/work/tasks'
 import type { Arrival } from './kinds'
 
 /** What the other server has removed goes here too. */
@@ -30,9 +34,40 @@ export async function carryOutRemovals(call: SchoolCall, arrivals: Arrival[], is
     const [actor, target, ...session] = key
     const sitting = sql`actor = ${actor} AND target = ${target} AND session_uid = ${session.join(' ')}`
     await removeForGood(database, tables.user_logs, sql`${attempts} AND ${sitting} AND "createdAt" <= ${at}`)
+    await keepFirstSittings(database, site_uuid, [{ actor: String(actor), target: String(target) }])
   }
+}
 
-  await removeFiles(call, sql`${ofSchool} AND id = ANY(${named('uploads')})`)
+const uploadsIn = (arrivals: Arrival[]) => arrivals.map(({ row }) => String(row.uid).replace('uploads ', ''))
+
+/** What this server still uses of the files that the other one has removed goes back there. */
+export async function removeFilesOutOfUse(call: SchoolCall, arrivals: Arrival[]): Promise<void> {
+  const { database, site_uuid } = call
+  const named = sql`site_uuid = ${site_uuid} AND id = ANY(${uploadsIn(arrivals)})`
+  await removeFiles(call, sql`${named} AND NOT ${isInUse}`)
+  const used = await database.rows<{ id: string }>(
+    sql`UPDATE uploads SET is_synced = false WHERE ${named} RETURNING id`,
+  )
+  await forgetRemovals(
+    call,
+    used.map(({ id }) => id),
+  )
+}
+
+export const forgetRemovals = ({ database, site_uuid }: SchoolCall, uploads: string[]) =>
+  database.rows(sql`
+    DELETE FROM removals WHERE site_uuid = ${site_uuid} AND uid = ANY(${uploads.map((id) => `uploads ${id}`)})`)
+
+export async function followTasks({ database, site_uuid }: SchoolCall, arrivals: Arrival[]): Promise<void> {
+  for (const { before, row } of arrivals) {
+    const task = { site_uuid, uid: String(row.uid), data1: row.data1 as Task['data1'] }
+    if (before) await keepPlayedExercises(database, task, before.data1 as Task['data1'])
+  }
+}
+
+export function followLogs({ database, site_uuid }: SchoolCall, arrivals: Arrival[]): Promise<void> {
+  const attempts = arrivals.flatMap(({ row }) => (row.verb === 'attemptAssignment' ? [row as unknown as UserLog] : []))
+  return keepFirstSittings(database, site_uuid, attempts)
 }
 
 /** A new password or a deactivation ends the sessions on this server, as it has on the other. */

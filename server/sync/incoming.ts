@@ -5,6 +5,7 @@ import { allOf, column, join, json, type Sql, sql } from '../database/sql'
 import type { SchoolCall } from '../hosted/answer-schools'
 import { type Arrival, inReach, type Kind, kindOf, travellingColumns } from './kinds'
 import { mergeRecords, type Row } from './merge'
+import { withTimesAsSent } from './times-as-sent'
 
 /** A record that this server does not take; `place` is the one in its batch. */
 export interface Refusal {
@@ -52,7 +53,6 @@ async function take(call: SchoolCall, kind: Kind, sent: Row[]): Promise<void> {
   const { database, settings, site_uuid } = call
   // A batch whose sender has given up may still be at work when it comes again.
   await database.rows(sql`SELECT pg_advisory_xact_lock(hashtext('sync'), hashtext(${site_uuid}))`)
-  await database.rows(sql`SET LOCAL sync.is_arriving = 'yes'`)
 
   const rows = await withoutRemoved(
     call,
@@ -74,12 +74,12 @@ async function take(call: SchoolCall, kind: Kind, sent: Row[]): Promise<void> {
     const { id, row: ours } = own
     const theirs = kind.withOwnParts?.(row, ours) ?? row
     const meeting = { ours, theirs, hosted: settings.hosted }
-    const merged = kind.merge?.(meeting) ?? mergeRecords(meeting, kind.together)
+    const merged = (kind.merge ?? mergeRecords)(meeting, kind)
     // Where anything of ours has won, it travels back.
     changed.push({ ...merged, id, is_synced: isDeepStrictEqual(merged, theirs) })
     arrivals.push({ before: ours, row: merged })
   }
-  await store(call, kind, added, changed)
+  await withTimesAsSent(database, () => store(call, kind, added, changed))
   await kind.follow?.(call, arrivals)
 }
 
@@ -94,7 +94,9 @@ function checked(kind: Kind, sent: Row): Row {
 }
 
 async function withoutRemoved({ database, site_uuid }: SchoolCall, kind: Kind, rows: Row[]): Promise<Row[]> {
-  const uidOf = (row: Row) => `${(kind.removedWith ?? kind.table).name} ${row[kind.key]}`
+  if (kind.removedWith === null) return rows
+  const { name } = kind.removedWith ?? kind.table
+  const uidOf = (row: Row) => `${name} ${row[kind.key]}`
   const removals = await database.rows<{ uid: string }>(
     sql`SELECT uid FROM removals WHERE site_uuid = ${site_uuid} AND uid = ANY(${rows.map(uidOf)})`,
   )

@@ -5,9 +5,18 @@ import { checkValue } from '../database/records'
 import { allOf, column, json, type Sql, sql } from '../database/sql'
 import { type Table, tables } from '../database/tables'
 import type { SchoolCall } from '../hosted/answer-schools'
-import { carryOutRemovals, endSessions, followPermission, followRole } from './consequences'
+import {
+  carryOutRemovals,
+  endSessions,
+  followLogs,
+  followPermission,
+  followRole,
+  followTasks,
+  forgetRemovals,
+  removeFilesOutOfUse,
+} from './consequences'
 import { placeFile } from './files'
-import { type Meeting, mergeLogs, type Row, withOwnSiteConfig } from './merge'
+import { type Meeting, mergeLogs, type Parts, type Row, withOwnSiteConfig } from './merge'
 
 /** A record that has arrived: what this server had, and what it has now. */
 export interface Arrival {
@@ -16,14 +25,14 @@ export interface Arrival {
 }
 
 /** A kind of record that travels between a school's own server and the hosted one. */
-export interface Kind {
+export interface Kind extends Parts {
   table: Table
   /** The column by which both servers know a record. */
   key: string
   /** Secret columns that travel too. */
   secrets?: string[]
-  /** The table whose removals take this record along, if not its own. */
-  removedWith?: Table
+  /** The table whose removals take this record along, if not its own. Null: it may come back. */
+  removedWith?: Table | null
   /** Travels also if it has changed during the run, since what comes after it cannot arrive without it. */
   isNeverHeldBack?: true
   /** Only these rows leave a server, and only these can be changed or made from outside. */
@@ -36,9 +45,7 @@ export interface Kind {
   twin?(row: Row): Sql | undefined
   /** Their record with the parts that this server keeps for itself. */
   withOwnParts?(theirs: Row, ours: Row): Row
-  /** Groups of columns, or of parts of them, that are valid only together. */
-  together?: string[][]
-  /** Where the later change is not all that counts. */
+  /** Where the later change of a part is not all that counts. */
   merge?(meeting: Meeting): Row
   /** What else has to happen when records have arrived. */
   follow?(call: SchoolCall, arrivals: Arrival[]): Promise<unknown>
@@ -55,13 +62,20 @@ export const kinds = {
   removals: {
     table: tables.removals,
     key: 'uid',
+    isNeverHeldBack: true,
+    travels: () => sql`uid NOT LIKE 'uploads %'`,
     follow: (call, arrivals) => carryOutRemovals(call, arrivals, isNoAdmin('uid')(call.site_uuid)),
   },
   uploads: {
     table: tables.uploads,
     key: 'id',
+    removedWith: null,
     async follow(call, arrivals) {
       for (const { row } of arrivals) await placeFile(call, String(row.id), Number(row.size))
+      await forgetRemovals(
+        call,
+        arrivals.map(({ row }) => String(row.id)),
+      )
     },
   },
   permissions: {
@@ -126,11 +140,17 @@ export const kinds = {
       ['care_of/name', 'care_of/relation', 'care_of/contact'],
     ],
   },
-  tasks: { table: tables.tasks, key: 'uid' },
+  tasks: {
+    table: tables.tasks,
+    key: 'uid',
+    lasting: ['isDeleted'],
+    follow: followTasks,
+  },
   assignment: {
     table: tables.assignment,
     key: 'uid',
     together: [['commences', 'expiries', 'estimated_time', 'isexam'], ['defaults']],
+    lasting: ['isDeleted', 'learners/learners'],
   },
   'user-logs': {
     table: tables.user_logs,
@@ -144,6 +164,14 @@ export const kinds = {
             AND context ->> 'assetId' = ${json(context)} ->> 'assetId'`
         : undefined,
     merge: mergeLogs,
+    follow: followLogs,
+  },
+  // Last, since the other server may have sent work that names the file.
+  'removed-files': {
+    table: tables.removals,
+    key: 'uid',
+    travels: () => sql`uid LIKE 'uploads %'`,
+    follow: removeFilesOutOfUse,
   },
 } satisfies Record<string, Kind>
 export type ServiceName = keyof typeof kinds

@@ -35,8 +35,10 @@ test.each<[string, atSchool: Row, atHome: Row, both: object]>([
   ['nothing is a list without members', row({ list: null }, 1), row(list('a'), { '': 1, 'list/a': 5, 'list/': 5 }), list('a')],
   ['classes are added on both sides, below one standard',
     row(tree('A', 'B'), { '': 1, 'list/IV/children/B': 5 }), row(tree('A', 'C'), { '': 1, 'list/IV/children/C': 6 }), tree('A', 'B', 'C')],
+  ['what is deleted stays so, and what is given too, whatever is later',
+    row({ isDeleted: true, given: ['a'] }, 1), row({ isDeleted: false, given: ['b'] }, 2), { isDeleted: true, given: ['b', 'a'] }],
 ])('%s', (_, atSchool, atHome, both) => {
-  const merge = (meeting: Meeting) => mergeRecords(meeting, [['class', 'number']])
+  const merge = (meeting: Meeting) => mergeRecords(meeting, { together: [['class', 'number']], lasting: ['isDeleted', 'given'] })
   expect(mergeBothWays(merge, atSchool, atHome)).toMatchObject(both)
 })
 

@@ -27,11 +27,19 @@ export interface Meeting {
   hosted: boolean
 }
 
+/** How the parts of a kind of record go together, by their paths. */
+export interface Parts {
+  /** Groups that are valid only together. */
+  together?: string[][]
+  /** What is there for good: a yes, or each member of a list. */
+  lasting?: string[]
+}
+
 /**
  * The rule: a change wins only for what it has changed, and where both sides have changed the same, the later one wins.
- * The paths of a group in `together` are valid only together. Both servers come to the same result, whoever is first.
+ * Both servers come to the same result, whoever is first.
  */
-export function mergeRecords({ ours, theirs, hosted }: Meeting, together: string[][] = []): Row {
+export function mergeRecords({ ours, theirs, hosted }: Meeting, { together = [], lasting = [] }: Parts = {}): Row {
   const [here, there] = [timesOf(ours), timesOf(theirs)]
 
   /** Where the times are equal, as those of seeds are, the school's own server wins. */
@@ -43,6 +51,8 @@ export function mergeRecords({ ours, theirs, hosted }: Meeting, together: string
 
   function merge(path: string, our: unknown, their: unknown): unknown {
     if (isDeepStrictEqual(our, their)) return our
+    const isLasting = lasting.includes(path)
+    if (isLasting && typeof our === 'boolean') return our || their
     const [ourParts, theirParts] = [partsOf(our), partsOf(their)]
     if (!ourParts || !theirParts || together.some((paths) => paths.includes(path))) return isTheirs(path) ? their : our
 
@@ -55,7 +65,7 @@ export function mergeRecords({ ours, theirs, hosted }: Meeting, together: string
         return [[name, merge(part, mine, yours)]]
       }
       const winner = isTheirs(part) ? theirParts : ourParts
-      return winner.has(name) ? [[name, winner.get(name)]] : []
+      return winner.has(name) || isLasting ? [[name, winner.get(name) ?? mine ?? yours]] : []
     })
     if (!parts.length && (our === null || their === null)) return null
     return isList ? parts.map(([, member]) => member) : Object.fromEntries(parts)
@@ -115,7 +125,7 @@ const isWhole = (member: unknown) => !(member as { children?: unknown } | null)?
 export function mergeLogs(meeting: Meeting): Row {
   const { ours, theirs } = meeting
   if (ours.verb === 'readBook') return withAllPages(mergeRecords(meeting), ours, theirs)
-  const merged = mergeRecords(meeting, [['outcome']])
+  const merged = mergeRecords(meeting, { together: [['outcome']] })
   const lead = progressOf(theirs) - progressOf(ours)
   return lead ? { ...merged, outcome: (lead > 0 ? theirs : ours).outcome } : merged
 }

@@ -4,6 +4,7 @@ import { blueHarbour } from '../demo/blue-harbour'
 import { roleUid } from '../fresh-site'
 import { replacePassword } from '../set-up/first-accounts'
 import type { TestClient } from '../testing'
+import { FORM } from './calls'
 import { kinds } from './kinds'
 import { green, keyOf, startTwoServers, type TestServer, type TwoServers, uidOf } from './testing'
 
@@ -178,7 +179,7 @@ test('a name that two people have taken is told, and holds up nothing else', asy
   )
   const { success, error } = await lastLog()
   expect(error.LocalToWeb[0]).toMatchObject({ serviceName: 'users', records: 1 })
-  expect(success.WebToLocal.at(-1)).toMatchObject({ serviceName: 'user-logs' })
+  expect(success.WebToLocal.at(-1)).toMatchObject({ serviceName: 'removed-files' })
 
   await incharge.service('getUserData').patch(null, {}, { query: { uid: people.slice(1) } })
   await syncToTheSame()
@@ -196,7 +197,7 @@ async function ask(site: string, name: string, question: object, key = keyOf(sit
 
 test("a key opens its own school's rows and nothing else, and makes nobody Admin", async () => {
   const blue = blueHarbour.uuid
-  const begunAt = await ask(blue, 'beginRun', {})
+  const { begunAt } = await ask(blue, 'beginRun', { form: FORM })
   const list = async (site: string, serviceName: string) =>
     JSON.stringify(await ask(site, 'listChanges', { serviceName, begunAt, most: 1000 }))
   expect(await ask(green, 'listChanges', { serviceName: 'users', begunAt, most: 10 }, keyOf(blue))).toBe(401)

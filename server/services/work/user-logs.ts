@@ -1,5 +1,6 @@
 import { BadRequest, Conflict, Forbidden, NotAuthenticated } from '@feathersjs/errors'
 import type { NullableId } from '@feathersjs/feathers'
+import { joinedPages } from '@records/work/book-pages'
 import { completedOutcome, isSameEvaluation } from '@records/work/evaluation'
 import { EvaluatedOutcome } from '@records/work/log-forms'
 import { closedOutcome, ONLY_LAST_RECORDING } from '@records/work/older-book-record'
@@ -71,7 +72,7 @@ async function ownOutcome(database: Database, { verb, context, outcome }: UserLo
   if (verb === 'readBook') {
     checkValue(BookOutcome, sent, 'outcome')
     await checkPages(database, { context, outcome: sent })
-    return sent
+    return joinedPages(sent as BookOutcome, outcome as BookOutcome)
   }
   const stored = outcome as AttemptOutcome | null
   const isBook = verb === 'attemptAssignment' && stored?.assetType?.value === 'BOOK'

@@ -1,4 +1,4 @@
-import { BadRequest, Conflict, Forbidden } from '@feathersjs/errors'
+import { BadRequest, Forbidden } from '@feathersjs/errors'
 import type { Assignment } from '@records/work/assignment'
 import { logForms, withPossibleTimes } from '@records/work/log-forms'
 import { type BookOutcome, type UserLog, VERBS } from '@records/work/user-log'
@@ -12,6 +12,7 @@ import { checkValue, insertRecord, visibleColumns } from '../../database/records
 import { anyOf, sql } from '../../database/sql'
 import { tables } from '../../database/tables'
 import type { Values } from '../record-service'
+import { hasOneSitting, writeInSitting } from './exam-sittings'
 
 /** Keeps a log that has the form of its verb and comes from somebody who may write it. */
 export async function writeLog(database: Database, body: Values, caller: Caller): Promise<UserLog> {
@@ -29,7 +30,7 @@ export async function writeLog(database: Database, body: Values, caller: Caller)
   if (verb === 'readBook') await checkPages(database, log)
   const given = verb === 'attemptAssignment' ? await givenAssignment(database, target, caller) : undefined
   try {
-    if (given?.hasOneSitting) return await writeInSitting(database, log)
+    if (given?.isSatOnce) return await writeInSitting(database, log)
     const createdAt = given && !given.isexam ? doneAt(body.createdAt, given.commences) : undefined
     return await insertRecord<UserLog>(database, tables.user_logs, { ...log, createdAt })
   } catch (error) {
@@ -39,14 +40,12 @@ export async function writeLog(database: Database, body: Values, caller: Caller)
   }
 }
 
-type Given = Pick<Assignment, 'isexam' | 'commences'> & { hasOneSitting: boolean | null }
+type Given = Pick<Assignment, 'isexam' | 'commences'> & { isSatOnce: boolean | null }
 
-/** It may have expired or been deleted: a record can wait on a device for days. Media may be seen again in an exam too. */
+/** It may have expired or been deleted: a record can wait on a device for days. */
 async function givenAssignment(database: Database, uid: unknown, learner: Caller) {
   const [assignment] = await database.rows<Given>(sql`
-    SELECT isexam, commences, isexam AND NOT EXISTS (
-      SELECT FROM ${inSchool(learner, tables.tasks)} WHERE uid = assignment.tasks #>> '{tasks,0}' AND tasktype = 'media'
-    ) AS "hasOneSitting"
+    SELECT isexam, commences, ${hasOneSitting(learner)} AS "isSatOnce"
     FROM ${inSchool(learner, tables.assignment)} WHERE uid = ${uid} AND ${hasBegunFor([learner.uid])}`)
   if (!assignment) throw new Forbidden('This assignment was not given to you, or has not begun')
   return assignment
@@ -59,21 +58,6 @@ async function givenAssignment(database: Database, uid: unknown, learner: Caller
 function doneAt(said: unknown, commences: string): string | undefined {
   const time = Math.min(Math.max(Date.parse(String(said)), Date.parse(commences)), Date.now())
   return Number.isNaN(time) ? undefined : new Date(time).toISOString()
-}
-
-/** The sitting whose record comes first is the one that counts, until the teacher removes its records. */
-async function writeInSitting(database: Database, log: Values): Promise<UserLog> {
-  const { actor, target, session_uid } = log
-  if (!session_uid) throw new BadRequest('A record of an exam names its sitting')
-  return database.transaction(async () => {
-    await database.rows(sql`SELECT pg_advisory_xact_lock(hashtext(${actor}), hashtext(${target}))`)
-    const [other] = await database.rows(sql`
-      SELECT FROM user_logs
-      WHERE actor = ${actor} AND verb = 'attemptAssignment' AND target = ${target} AND session_uid <> ${session_uid}
-      LIMIT 1`)
-    if (other) throw new Conflict('This exam has been sat already')
-    return insertRecord<UserLog>(database, tables.user_logs, log)
-  })
 }
 
 /** The log that the server has already: sent again after a lost answer, or begun in another window. */
