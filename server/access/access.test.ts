@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { insertRecord } from '../database/records'
-import { sql } from '../database/sql'
+import { column, json, sql } from '../database/sql'
 import { tables } from '../database/tables'
 import { startTestServer, type TestClient } from '../testing'
 import type { Ids, Refusal } from './refusal'
@@ -105,6 +105,34 @@ test('people find whom their screens show, with the columns that are for them', 
   })
   expect(await find('trainer2', ids.trainer1)).toMatchObject({ birthday: expect.any(String), address: null })
   expect(await find('incharge', ids.trainer1)).toMatchObject({ address: { city: 'Nashik' } })
+})
+
+test('a school that has stored the uids of another sees nothing of it, nor changes who its people are', async () => {
+  const [task, mark] = [
+    { taskID: 'task for learner2', assetId: 'cat' },
+    { genericScore: 1, duration: 60_000 },
+  ]
+  const attempt = { verb: 'attemptAssignment', target: 'assignment for learner2', context: task, outcome: mark }
+  const log = { ...attempt, actor: ids.learner2, site_uuid: ids.green }
+  await insertRecord(server.database, tables.user_logs, log)
+  const everybody = () => clients.learner1?.service('user-profile').find({ query: {} })
+  const seen = await everybody()
+  await server.database.rows(sql`
+    UPDATE tasks SET data1 = '{"exersices": ["cat"]}' WHERE uid = 'task for learner2'`)
+  for (const name of ['task', 'assignment']) {
+    const table = column(name === 'task' ? 'tasks' : name)
+    await server.database.rows(sql`
+      INSERT INTO ${table} SELECT (jsonb_populate_record(own, ${json({ id: 1_000_000, site_uuid: ids.blue })})).*
+      FROM ${table} AS own WHERE uid = ${`${name} for learner2`}`)
+  }
+  const query = { assignmentUid: 'assignment for learner2', user_uid: [ids.learner2] }
+  expect(await clients.inBlue?.service('assignment-overview').find({ query })).toEqual([])
+  expect(await clients.trainer2?.service('assignment-overview').find({ query })).toMatchObject([{ score: 100 }])
+
+  await server.database.rows(sql`
+    UPDATE roles SET title = CASE title WHEN 'Trainer' THEN 'Teacher' ELSE 'Trainer' END
+    WHERE site_uuid = ${ids.blue} AND title IN ('Trainer', 'learner')`)
+  expect(await everybody()).toEqual(seen)
 })
 
 test("another school's reset of a password ends nobody's session", async () => {

@@ -1,5 +1,7 @@
+import type { Database } from '../database/connection'
 import { type Table, tables } from '../database/tables'
 import { allOf, anyOf, column, join, json, raw, type Sql, sql } from '../database/sql'
+import type { BuiltInRole } from '@records/people/built-in-roles'
 import type { Caller, Kind } from './caller'
 
 interface Reach {
@@ -23,17 +25,17 @@ const reach: Record<string, { [kind in Kind]?: (me: Caller) => Reach }> = {
   user_logs: {
     learner: ({ uid }) => ({ rows: sql`actor = ${uid}` }),
     parent: ({ uid, children }) => ({ rows: sql`actor = ANY(${[uid, ...children]})` }),
-    trainer: ({ uid, divisions }) => ({
+    trainer: (me) => ({
       rows: anyOf([
-        sql`actor = ${uid}`,
-        sql`target IN (SELECT uid FROM assignment WHERE created_by = ${uid})`,
-        sql`actor IN (SELECT user_uid FROM user_profile WHERE belongs_to = ANY(${divisions}))`,
+        sql`actor = ${me.uid}`,
+        sql`target IN (SELECT uid FROM ${inSchool(me, tables.assignment)} WHERE created_by = ${me.uid})`,
+        sql`actor IN (${pupilsOf(me)})`,
       ]),
     }),
   },
   user_profile: {
-    learner: ({ uid }) => relativesAndTrainers(uid),
-    parent: ({ uid }) => relativesAndTrainers(uid),
+    learner: relativesAndTrainers,
+    parent: relativesAndTrainers,
     trainer: ({ uid, divisions }) => ({
       hidden: [
         {
@@ -50,13 +52,10 @@ const reach: Record<string, { [kind in Kind]?: (me: Caller) => Reach }> = {
   users: {
     learner: ({ uid }) => ({ rows: sql`uid = ${uid}` }),
     parent: ({ uid }) => ({ rows: sql`uid = ${uid}` }),
-    trainer: ({ uid, divisions }) => ({
+    trainer: (me) => ({
       hidden: [
-        { columns: ['loggedin', 'activity_status', 'password_recovery'], unless: sql`uid = ${uid}` },
-        {
-          columns: ['passcode'],
-          unless: sql`uid = ${uid} OR uid IN (SELECT user_uid FROM user_profile WHERE belongs_to = ANY(${divisions}))`,
-        },
+        { columns: ['loggedin', 'activity_status', 'password_recovery'], unless: sql`uid = ${me.uid}` },
+        { columns: ['passcode'], unless: sql`uid = ${me.uid} OR uid IN (${pupilsOf(me)})` },
       ],
     }),
     staff: ({ uid }) => ({
@@ -81,16 +80,28 @@ function tasksOf(learners: string[], site_uuid: string): Reach {
 /** Holds for the accounts that a manager may change and whose pass code he may read: an Admin's only as an Admin. */
 export function mayManage({ role, site_uuid }: Pick<Caller, 'role' | 'site_uuid'>, account: Sql): Sql {
   if (role === 'Admin') return raw('TRUE')
-  return sql`${account} NOT IN (
-    SELECT user_id FROM user_roles JOIN roles ON roles.uid = role_id
-    WHERE roles.site_uuid = ${site_uuid} AND title = 'Admin')`
+  return sql`${account} NOT IN (${membersOf({ site_uuid }, 'Admin')})`
 }
 
-function relativesAndTrainers(uid: string): Reach {
+/** The accounts that have a role in one school. The schools of a server share the uids of some roles, not their titles. */
+export const membersOf = ({ site_uuid }: { site_uuid: string }, role: BuiltInRole) => sql`
+  SELECT user_id FROM ${inSchool({ site_uuid }, tables.user_roles)}
+  WHERE role_id IN (SELECT uid FROM ${inSchool({ site_uuid }, tables.roles)} WHERE title = ${role})`
+
+export async function isLearner(database: Database, school: { site_uuid: string }, uid: string): Promise<boolean> {
+  const [found] = await database.rows(sql`SELECT WHERE ${uid} IN (${membersOf(school, 'learner')})`)
+  return found !== undefined
+}
+
+/** Who is in the classes that a trainer teaches. */
+const pupilsOf = (trainer: Caller) => sql`
+  SELECT user_uid FROM ${inSchool(trainer, tables.user_profile)} WHERE belongs_to = ANY(${trainer.divisions})`
+
+function relativesAndTrainers(me: Caller): Reach {
+  const { uid } = me
   const isOwn = sql`user_uid = ${uid}`
   const isRelative = sql`(care_of -> 'parents' ? ${uid} OR care_of -> 'childs' ? ${uid})`
-  const isTrainer = sql`user_uid IN (
-    SELECT user_id FROM user_roles JOIN roles ON roles.uid = role_id WHERE title = 'Trainer')`
+  const isTrainer = sql`user_uid IN (${membersOf(me, 'Trainer')})`
   return {
     rows: anyOf([isOwn, isRelative, isTrainer]),
     hidden: [

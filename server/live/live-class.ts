@@ -8,17 +8,22 @@ import {
   type SessionDescriptor,
 } from '@records/live-session'
 import type { Server, Socket } from 'socket.io'
-import type { Caller } from '../access/caller'
-import { inSchool } from '../access/reach'
+import type { Caller, Connection } from '../access/caller'
+import { inSchool, membersOf } from '../access/reach'
+import { lookUpCaller } from '../access/sessions/look-ups'
 import type { Database } from '../database/connection'
 import { sql } from '../database/sql'
 import { tables } from '../database/tables'
+import type { SiteServer } from '../site-server'
 import { openSessions, VOUCH_EVERY } from './open-sessions'
 
 const LONGEST_NAME = 100
 const LONGEST_TEXT = 2_000
 
 export type LiveSocket = Socket<object, LiveEvents>
+
+export const connectionOf = (socket: LiveSocket | undefined) =>
+  (socket as { feathers?: Connection } | undefined)?.feathers
 
 /** Whatever a client has sent, and who it is. */
 export type LiveHandlers = {
@@ -34,7 +39,8 @@ const oneIn = (id: string, participantOrUid: string) => `${id} ${participantOrUi
 const invitee = (uid: string) => `invitee ${uid}`
 
 /** Live sessions: who is in which, and the signals by which their browsers find each other. */
-export function liveClass(io: Server<object, LiveEvents>, database: Database) {
+export function liveClass(io: Server<object, LiveEvents>, site: SiteServer) {
+  const { database } = site
   const sessions = openSessions(database)
   /** Those who are connected to this process, by their connection. */
   const seats = new Map<string, { id: string; participant: Participant }>()
@@ -144,9 +150,19 @@ export function liveClass(io: Server<object, LiveEvents>, database: Database) {
     },
   }
 
+  /** Whoever has signed out, or may no longer come in, leaves the class as well. */
+  async function dismissEnded() {
+    for (const [socketId, { participant }] of seats) {
+      const session = connectionOf(io.sockets.sockets.get(socketId))?.session
+      const caller = session?.uid === participant.uid ? await lookUpCaller(site, session) : undefined
+      if (!caller || caller.shutOut) await standUp(socketId)
+    }
+  }
+
   const timer = setInterval(() => {
     const led = [...seats.values()].flatMap(({ id, participant }) => (participant.isModerator ? [id] : []))
     if (led.length) sessions.vouchFor(led).catch(complain)
+    dismissEnded().catch(complain)
   }, VOUCH_EVERY)
 
   return { handlers, stop: () => clearInterval(timer) }
@@ -165,8 +181,7 @@ async function checkedDescriptor(database: Database, caller: Caller, sent: unkno
   if (!uids.length || uids.length > MOST_LEARNERS) throw new BadRequest(`A session has 1 to ${MOST_LEARNERS} learners.`)
   const learners = await database.rows<{ uid: string }>(sql`
     SELECT uid FROM ${inSchool(caller, tables.users)}
-    WHERE uid = ANY(${uids.map((uid) => textOf(uid, LONGEST_NAME))}) AND uid IN (
-      SELECT user_id FROM user_roles JOIN roles ON roles.uid = role_id WHERE title = 'learner')`)
+    WHERE uid = ANY(${uids.map((uid) => textOf(uid, LONGEST_NAME))}) AND uid IN (${membersOf(caller, 'learner')})`)
   if (learners.length !== uids.length) throw new BadRequest('Only learners of the school can be invited.')
   const given = ['audio', 'video', 'data', 'screen', 'oneway'].filter((flag) => flag in flags)
   return { ...Object.fromEntries(given.map((flag) => [flag, Boolean(flags[flag])])), usersInvited: uids }

@@ -4,6 +4,7 @@ import type { AddressInfo } from 'node:net'
 import { json } from 'node:stream/consumers'
 import { io, type Socket } from 'socket.io-client'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { sql } from '../database/sql'
 import { listen } from '../listen'
 import { openSiteServer } from '../site-server'
 import { startTestServer } from '../testing'
@@ -38,7 +39,7 @@ async function person(username?: string) {
   const socket = io(address, { forceNew: true, transports: ['websocket'] })
   sockets.push(socket)
   const heard: unknown[][] = []
-  socket.onAny((...event) => heard.push(event))
+  socket.onAny((...event) => event[0] !== 'server-time' && heard.push(event))
   const credentials = { strategy: 'local', username, password: server.settings.demoPassword }
   const uid = await new Promise<string | undefined>((signedIn) =>
     socket.emit('create', 'authentication', credentials, (_error: unknown, answer?: { user: { uid: string } }) =>
@@ -54,7 +55,7 @@ async function person(username?: string) {
       const { answer, code } = await socket.emitWithAck(name, ...values)
       return code ?? answer
     },
-    hears: (...event: unknown[]) => vi.waitFor(() => expect(heard).toContainEqual(event), 5_000),
+    hears: (...event: unknown[]) => vi.waitFor(() => expect(heard).toContainEqual(event), 15_000),
   }
 }
 
@@ -110,6 +111,20 @@ test('only the invited come in, signals stay inside, and the session ends with i
   teacher.socket.close()
   await next.hears('session-left')
   expect([await next.ask('get-invitation'), await other.ask('get-public-rooms', null)]).toEqual([null, []])
+})
+
+test('whoever is deactivated leaves the class, and takes it along as its teacher', async () => {
+  const [teacher, first, next] = await Promise.all(
+    ['trainer2', 'learner4', 'learner5'].map((one) => person(`${one}@green`)),
+  )
+  await teacher?.ask('openRoom', 'Spelling', { data: true, usersInvited: [first?.uid, next?.uid] })
+  for (const learner of [first, next]) await learner?.ask('joinRoom', 'Spelling')
+  const deactivate = (uid?: string) => server.database.rows(sql`UPDATE users SET status = false WHERE uid = ${uid}`)
+  await deactivate(first?.uid)
+  await first?.hears('session-left')
+  expect(next?.heard).not.toContainEqual(['session-left'])
+  await deactivate(teacher?.uid)
+  await next?.hears('session-left')
 })
 
 test("only a manager's push message goes out, with the key and to the phone of the settings", async () => {

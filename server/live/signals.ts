@@ -4,20 +4,21 @@ import { createAdapter } from '@socket.io/postgres-adapter'
 import pg from 'pg'
 import type { Server } from 'socket.io'
 import { maySignal } from '../access/access'
-import { type Connection, findCaller } from '../access/caller'
+import { findCaller } from '../access/caller'
 import type { SiteServer } from '../site-server'
-import { liveClass, type LiveSocket } from './live-class'
+import { connectionOf, liveClass, type LiveSocket } from './live-class'
 
 /** Answers the signals of the live class on the clients' one socket. Answers how to stop, once the socket is closed. */
-export function answerSignals(io: Server, { database, settings }: SiteServer): () => void {
+export function answerSignals(io: Server, site: SiteServer): () => void {
+  const { database, settings } = site
   const pool = settings.databaseUrl ? meetOtherProcesses(io, settings.databaseUrl) : undefined
-  const { handlers, stop } = liveClass(io, database)
+  const { handlers, stop } = liveClass(io, site)
 
   async function answer(socket: LiveSocket, name: keyof LiveCalls, sent: unknown[]): Promise<LiveAnswer<unknown>> {
     try {
-      const connection = (socket as unknown as { feathers: Connection }).feathers
-      await connection.signingIn?.catch(() => undefined)
-      const caller = connection.session && (await findCaller(database, connection.session, settings.hosted))
+      const connection = connectionOf(socket)
+      await connection?.signingIn?.catch(() => undefined)
+      const caller = connection?.session && (await findCaller(database, connection.session, settings.hosted))
       if (!caller) throw new NotAuthenticated('Sign in first')
       if (caller.shutOut || !maySignal(caller, name)) throw new Forbidden(caller.shutOut ?? 'Your role may not do this')
       return { answer: await handlers[name]({ caller, socket }, ...sent) }

@@ -1,9 +1,12 @@
 export type Cell = string | number | null | undefined
 
+/** Where a text begins with a formula, or would if a spreadsheet split the file at another sign than ours. */
+const formula = /(^|[,;\t\r\n"])( *)(?=[=+\-@])/g
+
 /** Lines for a spreadsheet. No text shifts a column, and none is taken for a formula. */
 export function csvText(lines: Cell[][], separator: ',' | '\t' = ','): string {
   const field = (cell: Cell) => {
-    const text = typeof cell === 'string' ? cell.replace(/^[=+\-@]/, "'$&") : String(cell ?? '')
+    const text = typeof cell === 'string' ? cell.replace(formula, "$1$2'") : String(cell ?? '')
     return text.includes(separator) || /["\r\n]/.test(text) ? `"${text.replaceAll('"', '""')}"` : text
   }
   return lines.map((cells) => `${cells.map(field).join(separator)}\n`).join('')

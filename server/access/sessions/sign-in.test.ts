@@ -91,6 +91,23 @@ test('an answered security question leads to a new password, and no answer is ev
   await server.signIn('learner3@green', 'lotus 3')
 })
 
+test('a birthday recovers the password of a learner only', async () => {
+  const answers = { 'Birth year': '1980', 'Favourite pet': 'Sheru' }
+  async function recovery(username: string) {
+    const { service, session } = await server.signIn(username)
+    const password_recovery = Object.entries(answers).map(([question, answer]) => ({ question, answer }))
+    await service('users').patch(null, { password_recovery }, { query: { uid: session.user.uid } })
+    const accounts = server.connect().service('users')
+    const [{ id, password_recovery: offered }] = (await accounts.find({ query: { username } })).data
+    const query = { queryType: 'checkAnswer', id, question: 'Birth year', answer: '1980' }
+    return [offered.length, (await accounts.find({ query })).total]
+  }
+  expect([await recovery('learner9@green'), await recovery('staff1@green')]).toEqual([
+    [2, 1],
+    [1, 0],
+  ])
+})
+
 test('an inactive account is out at once', async () => {
   const learner = await server.signIn('learner4@green')
   await incharge

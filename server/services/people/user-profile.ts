@@ -3,6 +3,7 @@ import { statusAfterMove } from '@records/school/term-states'
 import type { SecurityQuestion } from '@records/people/user'
 import type { UserProfile } from '@records/people/user-profile'
 import { type Call, type Caller, isPermitted } from '../../access/caller'
+import { isLearner } from '../../access/reach'
 import { sql } from '../../database/sql'
 import { tables } from '../../database/tables'
 import type { SiteServer } from '../../site-server'
@@ -85,7 +86,7 @@ async function allowedChanges(site: SiteServer, sent: Values, stored: UserProfil
   if (caller.kind !== 'staff' || !(await isPermitted(site.database, caller, 'manageUser'))) {
     throw new Forbidden('This profile belongs to somebody else')
   }
-  if (!(await isLearner(site, stored.user_uid))) throw new Forbidden('Staff place learners only')
+  if (!(await isLearner(site.database, caller, stored.user_uid))) throw new Forbidden('Staff place learners only')
   const { belongs_to, status, roll_no } = sent
   return { belongs_to, status, roll_no }
 }
@@ -98,13 +99,6 @@ function ownChanges(sent: Values, stored: UserProfile, { kind }: Caller): Values
   const { parents, childs } = stored.care_of ?? {}
   const care_of = sent.care_of ? { ...sent.care_of, parents, childs } : undefined
   return { name, gender, reason_of_leave, avatar, address, contact_details, designation, qualification, care_of }
-}
-
-async function isLearner({ database }: SiteServer, uid: string) {
-  const found = await database.rows(sql`
-    SELECT FROM user_roles JOIN roles ON roles.uid = role_id AND roles.site_uuid = user_roles.site_uuid
-    WHERE user_id = ${uid} AND title = 'learner'`)
-  return found.length > 0
 }
 
 function promotion(sent: Values, { status, belongs_to }: UserProfile): Partial<UserProfile> {

@@ -2,7 +2,7 @@ import { createHash } from 'node:crypto'
 import { Forbidden } from '@feathersjs/errors'
 import type { NullableId } from '@feathersjs/feathers'
 import { fixedRoleUids } from '@records/people/built-in-roles'
-import type { Call } from '../../access/caller'
+import type { Call, Caller } from '../../access/caller'
 import { sql } from '../../database/sql'
 import type { SiteServer } from '../../site-server'
 import type { Values } from '../record-service'
@@ -40,6 +40,8 @@ const stamped = <One>(people: One[]) => ({
   stamp: createHash('sha1').update(JSON.stringify(people)).digest('base64'),
 })
 
+const isFamily = ({ kind }: Caller) => kind === 'learner' || kind === 'parent'
+
 /** Who of the school is signed in just now, and who has raised a hand. A learner is told only of the trainers. */
 export const whoIsOnline = ({ database, presence }: SiteServer) => {
   const records = keptAnswers<Promise<Person[]>>(SAME_PEOPLE_FOR)
@@ -76,14 +78,14 @@ export const whoIsOnline = ({ database, presence }: SiteServer) => {
       return known === stamp ? { stamp } : { stamp, people }
     },
 
-    /** Whatever the id: the raised hands. */
+    /** Whatever the id: the raised hands. Learners and parents see and move their own. */
     async get(_id: unknown, { caller, site_uuid }: Call) {
       const { hands } = await recentLook(site_uuid)
-      return caller.kind === 'learner' ? hands.filter(({ uid }) => uid === caller.uid) : hands
+      return isFamily(caller) ? hands.filter(({ uid }) => uid === caller.uid) : hands
     },
 
     async patch(_id: NullableId, _changes: Values, { query: { uid, status }, caller, site_uuid }: Call) {
-      if (caller.kind === 'learner' && uid !== caller.uid) throw new Forbidden('Everybody raises the own hand')
+      if (isFamily(caller) && uid !== caller.uid) throw new Forbidden('Everybody raises the own hand')
       await database.rows(sql`
         UPDATE users SET hand_raised = ${String(status) === 'true'} WHERE uid = ${uid} AND site_uuid = ${site_uuid}`)
       records.forget(site_uuid)

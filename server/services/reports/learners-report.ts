@@ -3,9 +3,10 @@ import { hoursAndMinutes } from '@records/durations'
 import { fullName } from '@records/people/full-name'
 import type { AssignmentUsageRow, LearnerUsageRow } from '@records/work/report-rows'
 import type { Call } from '../../access/caller'
+import { membersOf } from '../../access/reach'
 import { raw, type Sql, sql } from '../../database/sql'
 import type { SiteServer } from '../../site-server'
-import { inDivision, isActive, learnersOf, trainersOf, uidsIn, withResults } from './people'
+import { inDivision, isActive, learnersOf, uidsIn, withResults } from './people'
 import { periodOf } from './period'
 import { assignmentsOf, resultsOf, sumOf } from './results'
 
@@ -24,7 +25,10 @@ export const learnersReport = ({ database, settings }: SiteServer) => {
       const { caller, query } = call
       const chosen = uidsIn(query.user_uid)
       // Whoever chooses every trainer means the whole school, with what the in-charge has assigned.
-      const work = workOf(call, sql`(created_by = ANY(${chosen}) OR ARRAY(${trainersOf(caller)}) <@ ${chosen})`)
+      const work = workOf(
+        call,
+        sql`(created_by = ANY(${chosen}) OR ARRAY(${membersOf(caller, 'Trainer')}) <@ ${chosen})`,
+      )
       const learners = await learnersOf(database, caller, [
         inDivision(division),
         ...(query.activeOnly ? [isActive] : []),

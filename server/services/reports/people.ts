@@ -33,10 +33,5 @@ export async function withResults(database: Database, learners: Learner[], work:
   return learners.map((learner) => ({ ...learner, results: own.get(learner.uid) ?? [] }))
 }
 
-/** The accounts of the school that have the role Trainer. */
-export const trainersOf = ({ site_uuid }: Caller) => sql`
-  SELECT user_id FROM user_roles JOIN roles ON roles.uid = role_id AND roles.site_uuid = user_roles.site_uuid
-  WHERE roles.site_uuid = ${site_uuid} AND title = 'Trainer'`
-
 /** Account ids as a client names them: one, or a list. */
 export const uidsIn = (sent: unknown): string[] => [sent ?? []].flat().map(String)

@@ -1,10 +1,11 @@
 import { BadRequest, Forbidden } from '@feathersjs/errors'
 import type { ActivityCount } from '@records/work/report-rows'
 import type { Call, Kind } from '../../access/caller'
+import { membersOf } from '../../access/reach'
 import { TIMED_VERBS } from '../../database/log-sums'
 import { raw, type Sql, sql } from '../../database/sql'
 import type { SiteServer } from '../../site-server'
-import { trainersOf, uidsIn } from './people'
+import { uidsIn } from './people'
 
 /** A calendar puts an instant on the reader's own day: noon without a zone is that day everywhere. */
 const forCalendar = raw(`day::text || 'T12:00:00' AS createdat, sum(logs)::integer AS count`)
@@ -55,5 +56,5 @@ function onePerson({ query: { actor, year }, caller }: Call): Sql {
 /** Without a role, the trainers. */
 function roleMembers({ query: { role }, caller }: Call): Sql {
   const members = sql`SELECT user_id FROM user_roles WHERE site_uuid = ${caller.site_uuid} AND role_id = ANY(${uidsIn(role)})`
-  return sql`actor IN (${role ? members : trainersOf(caller)})`
+  return sql`actor IN (${role ? members : membersOf(caller, 'Trainer')})`
 }

@@ -40,7 +40,7 @@ export interface Work {
 /** Each assignment with each of the learners that it was given to, and with its `contexts`: all there is to do, in order. */
 const given = ({ assignments, learners }: Work) => sql`
   WITH chosen AS MATERIALIZED (
-    SELECT id, uid, title, expiries, "createdAt", learners, ARRAY(
+    SELECT id, uid, site_uuid, title, expiries, "createdAt", learners, ARRAY(
       SELECT jsonb_strip_nulls(jsonb_build_object('taskID', task.uid, 'assetId', asset.uid))
       FROM jsonb_array_elements_text(tasks -> 'tasks') WITH ORDINALITY AS task (uid, place)
       CROSS JOIN LATERAL (SELECT data1 FROM tasks WHERE uid = task.uid AND site_uuid = assignment.site_uuid LIMIT 1) AS found
@@ -48,7 +48,7 @@ const given = ({ assignments, learners }: Work) => sql`
       WHERE asset.uid IS NOT NULL OR data1 ? 'media'
       ORDER BY task.place, asset.place) AS contexts
     FROM (${assignments}) AS assignment WHERE learners -> 'learners' ?| ${learners})
-  SELECT id, uid, title, expiries, "createdAt", contexts, learner FROM chosen, LATERAL (
+  SELECT id, uid, site_uuid, title, expiries, "createdAt", contexts, learner FROM chosen, LATERAL (
     SELECT DISTINCT learner FROM jsonb_array_elements_text(learners -> 'learners') AS learner
     WHERE learner = ANY(${learners})) AS assigned`
 
@@ -63,7 +63,8 @@ const attempts = ({ period }: Work) => sql`
       ${period ? touches(period, raw('"createdAt"')) : raw('TRUE')} AS counts,
       coalesce((outcome ->> 'genericScore')::numeric, 0) AS score, log_time(verb, outcome) AS time,
       outcome ->> 'isEvaluated' = 'pending' AS waits, outcome #>> '{assetType,value}' AS type
-    FROM user_logs WHERE verb = 'attemptAssignment' AND actor = given.learner AND target = given.uid
+    FROM user_logs
+    WHERE verb = 'attemptAssignment' AND actor = given.learner AND target = given.uid AND site_uuid = given.site_uuid
     OFFSET 0) AS logs
   WHERE place IS NOT NULL`
 

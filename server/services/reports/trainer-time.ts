@@ -3,9 +3,10 @@ import { hoursMinutesSecondsText } from '@records/durations'
 import type { DayDetail, TeacherUsage, TrainerTimes, UsageTotals, WorkedOn } from '@records/work/report-rows'
 import type { PersonName } from '@records/people/user-profile'
 import type { Call, Caller } from '../../access/caller'
+import { membersOf } from '../../access/reach'
 import { join, raw, sql } from '../../database/sql'
 import type { SiteServer } from '../../site-server'
-import { trainersOf, uidsIn } from './people'
+import { uidsIn } from './people'
 import { holds, periodOf, touches } from './period'
 
 /** The kinds of a trainer's work, by the verbs of their logs. */
@@ -53,7 +54,7 @@ const maySeeDetails = ({ kind, uid }: Caller, trainer: string) => kind !== 'trai
 
 const isWorkOf = (caller: Caller, trainers: string[]) => sql`
   site_uuid = ${caller.site_uuid} AND verb = ANY(${Object.keys(kinds)})
-  AND actor = ANY(${trainers}) AND actor IN (${trainersOf(caller)})`
+  AND actor = ANY(${trainers}) AND actor IN (${membersOf(caller, 'Trainer')})`
 
 function usageOf({ database, settings }: SiteServer, { query, caller }: Call) {
   const period = periodOf(query.fromDate, query.toDate, settings.timeZone)

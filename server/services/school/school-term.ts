@@ -5,6 +5,7 @@ import { classIds } from '@records/school/class-hierarchy'
 import type { Definitions } from '@records/school/fresh-school'
 import { awaiting, isReadyForNewTerm, type NewTerm, type TermProgress, termSteps } from '@records/school/term-states'
 import type { Call } from '../../access/caller'
+import { membersOf } from '../../access/reach'
 import { sorted } from '../../database/client-queries'
 import { type Conditions, whereOf } from '../../database/conditions'
 import type { Database } from '../../database/connection'
@@ -50,10 +51,8 @@ export const schoolTerm = ({ database }: SiteServer) => ({
 const where = (conditions: Conditions) => whereOf(tables.user_profile, conditions)
 const changed = sql`is_synced = false, "updatedAt" = now()`
 
-const isLearnerOf = (site_uuid: string) => sql`
-  site_uuid = ${site_uuid} AND user_uid IN (
-    SELECT user_id FROM user_roles JOIN roles ON roles.uid = role_id
-    WHERE roles.site_uuid = ${site_uuid} AND title = 'learner')`
+const isLearnerOf = (site_uuid: string) =>
+  sql`site_uuid = ${site_uuid} AND user_uid IN (${membersOf({ site_uuid }, 'learner')})`
 
 const isInClassOf = ({ class_hierarchy }: Definitions) =>
   where({ belongs_to: classIds(class_hierarchy?.children ?? []) })

@@ -1,8 +1,9 @@
 import { BadRequest, Conflict, Forbidden, NotAuthenticated } from '@feathersjs/errors'
 import type { NullableId } from '@feathersjs/feathers'
-import { SECURITY_QUESTIONS } from '@records/people/security-questions'
+import { BIRTH_QUESTIONS, SECURITY_QUESTIONS } from '@records/people/security-questions'
 import type { User } from '@records/people/user'
 import type { OpenCall } from '../../access/caller'
+import { isLearner } from '../../access/reach'
 import { limitTries, type Try } from '../../access/secrets/tries'
 import { hashPassword, isPassword } from '../../access/secrets/passwords'
 import { updateRecords } from '../../database/records'
@@ -41,12 +42,19 @@ export const accountsBeforeSignIn = ({ database, settings }: SiteServer) => {
     return page(account ? [{ status: account.status }] : [])
   }
 
+  /** A birthday is no secret. What it opens for a learner is little. */
+  const questionsFor = async (account: User) =>
+    (await isLearner(database, account, account.uid))
+      ? SECURITY_QUESTIONS
+      : SECURITY_QUESTIONS.filter((question) => !BIRTH_QUESTIONS.includes(question))
+
   async function findQuestions(username: string, call: OpenCall) {
     const account = await limited({ kind: 'sign-in', account: username.toLowerCase() }, call, () =>
       findAccount(sql`username = ${username}`),
     )
     if (!account) return page([])
-    const answered = (account.password_recovery ?? []).filter(({ answer }) => answer)
+    const questions = await questionsFor(account)
+    const answered = (account.password_recovery ?? []).filter((one) => one.answer && questions.includes(one.question))
     return page([{ id: account.id, password_recovery: answered.map(({ question }) => ({ question })) }])
   }
 
@@ -54,7 +62,8 @@ export const accountsBeforeSignIn = ({ database, settings }: SiteServer) => {
   async function findByAnswer(id: unknown, { question, answer }: Values, call: OpenCall) {
     return limited({ kind: 'security answer', account: Number(id) }, call, async () => {
       const account = await findAccount(sql`id = ${Number(id)} AND status`)
-      const stored = account?.recovery_answers?.[SECURITY_QUESTIONS.indexOf(String(question))]
+      const isAsked = account && (await questionsFor(account)).includes(String(question))
+      const stored = isAsked ? account.recovery_answers?.[SECURITY_QUESTIONS.indexOf(String(question))] : undefined
       return (await isPassword(String(answer), stored)) ? account : undefined
     })
   }

@@ -1,10 +1,12 @@
 import { BadRequest, Forbidden } from '@feathersjs/errors'
+import type { BuiltInRole } from '@records/people/built-in-roles'
 import type { Call } from '../../access/caller'
+import { membersOf } from '../../access/reach'
 import { TIMED_VERBS } from '../../database/log-sums'
 import { raw, sql } from '../../database/sql'
 import type { SiteServer } from '../../site-server'
 
-const roleOfSum = new Map<unknown, string>([
+const roleOfSum = new Map<unknown, BuiltInRole>([
   ['sum_of_duration', 'Trainer'],
   ['sum_of_learner_duration', 'learner'],
 ])
@@ -17,11 +19,7 @@ export async function timeSpent({ database }: SiteServer, { query, caller, site_
   if (actor !== caller.uid && caller.kind !== 'manager' && caller.kind !== 'staff') {
     throw new Forbidden('This is the time of other people')
   }
-  const people =
-    actor === undefined
-      ? sql`SELECT user_id FROM user_roles
-          WHERE role_id = (SELECT uid FROM roles WHERE site_uuid = ${site_uuid} AND title = ${role})`
-      : actor
+  const people = actor === undefined ? membersOf({ site_uuid }, role) : actor
   const data = await database.report<{ sum: number | null }>(sql`
     SELECT sum(ms) FROM log_sums
     WHERE site_uuid = ${site_uuid} AND actor IN (${people}) AND verb = ANY(${TIMED_VERBS}) AND ${inLastDays(duration)}`)

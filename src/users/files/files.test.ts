@@ -70,3 +70,16 @@ test('the passcode sheet is separated by tabs', () => {
   const isha = { name: { firstname: 'Isha', middlename: '', lastname: 'Rao' }, passcode: 'k7' }
   expect(passcodeText('Green', [isha], '5-A')).toBe('Institute : Green\nName\tClass\tPasscode\nIsha  Rao\t5-A\tk7\n')
 })
+
+test.each([',', ';', '\t'])(
+  'no cell begins a formula, whatever it holds and if the file is split at %j',
+  (separator) => {
+    const name = 'Zoya,=1+1, -2; @x;"=3",+4\t=5\n=6'
+    const files = [
+      passcodeText(name, [{ name: { firstname: name, middlename: '', lastname: '' }, passcode: 'k7' }], name),
+      exportText([{ uname: name, username: name, passcode: name, belongs_to: 'a' }], classes),
+    ]
+    const cells = files.join('').split(new RegExp(`[${separator}\n]`))
+    expect(cells.filter((cell) => /^[ "]*[=+@-]/.test(cell))).toEqual([])
+  },
+)
