@@ -11,7 +11,8 @@ export default defineConfig({
   build: {
     outDir: 'dist/client',
     emptyOutDir: true,
-    target: ['chrome94', 'firefox94', 'safari15.4'],
+    // The oldest browsers that the application is for. tsconfig.browsers.json holds the code to them.
+    target: ['chrome94', 'firefox115', 'safari15.4'],
     // The charts, which come only where one is shown.
     chunkSizeWarningLimit: 600,
   },

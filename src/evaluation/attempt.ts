@@ -1,5 +1,6 @@
 import type { AssetContent } from '@records/content/asset-content'
 import type { AttemptLog, AttemptOutcome } from '@records/work/user-log'
+import { extend } from 'quasar'
 import { app } from '@/api/server-client'
 import { fieldsIn, listIn, textIn } from '@/exercises/review/review'
 
@@ -23,7 +24,7 @@ export function answersOf({ userAnswer, assetType }: AttemptOutcome): unknown[] 
 
 /** A copy of the exercise that holds a learner's answers. */
 export function withAnswers(exercise: AssetContent, user_answer: unknown[]): AssetContent {
-  const copy = structuredClone(exercise)
+  const copy = extend<AssetContent>(true, {}, exercise)
   copy.content.epage.options.user_answer = user_answer
   return copy
 }

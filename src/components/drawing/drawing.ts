@@ -41,7 +41,7 @@ export function middleOf(part: SVGGraphicsElement): DOMPoint {
 export function makeButton(part: SVGGraphicsElement): void {
   part.setAttribute('role', 'button')
   part.setAttribute('tabindex', '0')
-  if (!part.hasAttribute('aria-label')) part.setAttribute('aria-label', part.textContent.trim() || part.id)
+  if (!part.hasAttribute('aria-label')) part.setAttribute('aria-label', part.textContent?.trim() || part.id)
   part.addEventListener('keydown', (event) => {
     if (event.key !== 'Enter' && event.key !== ' ') return
     event.preventDefault()

@@ -20,7 +20,7 @@ export function useScriptedElements(
     element.addEventListener('click', press)
     element.addEventListener('keydown', (event) => (event as KeyboardEvent).key === 'Enter' && press())
     element.setAttribute('role', 'button')
-    if (!element.textContent.trim()) element.setAttribute('aria-label', element.id)
+    if (!element.textContent?.trim()) element.setAttribute('aria-label', element.id)
     element.tabIndex = 0
     element.style.cursor = 'pointer'
   }

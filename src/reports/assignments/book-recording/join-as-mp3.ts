@@ -2,7 +2,7 @@ import type { Piece } from './mp3Worker'
 
 const sampleRate = 44_100
 
-async function fetchSamples(address: string): Promise<Float32Array> {
+async function fetchSamples(address: string): Promise<Float32Array<ArrayBuffer>> {
   const response = await fetch(address)
   if (!response.ok) throw new Error(`A recording is missing: ${response.status}`)
   const sound = await new OfflineAudioContext(1, 1, sampleRate).decodeAudioData(await response.arrayBuffer())
