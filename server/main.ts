@@ -5,6 +5,9 @@ import { takeSyncData } from './set-up/school-config'
 import { readSettings } from './settings'
 import { openSiteServer } from './site-server'
 
+/** Then a download or a report that is still under way is cut off. What was confirmed lies on the disk. */
+const PATIENCE_AT_THE_END = 3_000
+
 const settings = readSettings()
 const [command, argument] = process.argv.slice(2)
 if (command) process.exit(await runCommand(settings, command, argument))
@@ -13,7 +16,12 @@ const site = await openSiteServer(settings)
 if (settings.demo) await addDemoSchools(site.database, settings)
 await takeSyncData(site)
 const { ports, taken, close } = await listen(site)
-for (const signal of ['SIGINT', 'SIGTERM']) process.once(signal, () => void close().then(() => process.exit()))
+for (const signal of ['SIGINT', 'SIGTERM']) {
+  process.once(signal, () => {
+    setTimeout(() => process.exit(), PATIENCE_AT_THE_END)
+    void close().then(() => process.exit())
+  })
+}
 
 if (taken.length) console.log(`Other programs use port ${taken.join(', ')}: this server does without.`)
 console.log(`Open ${settings.certificate ? 'https' : 'http'}://localhost:${ports[0]}`)

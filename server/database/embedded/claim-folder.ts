@@ -1,37 +1,37 @@
-import { createHash } from 'node:crypto'
-import { mkdir, rm } from 'node:fs/promises'
-import { connect, createServer, type Server } from 'node:net'
-import { tmpdir } from 'node:os'
+import { spawnSync } from 'node:child_process'
+import { closeSync, constants, mkdirSync, openSync } from 'node:fs'
 import { join } from 'node:path'
 
-/** Two servers in one folder would destroy it. The system itself lets go of the socket when a process ends. */
-export async function claimFolder(folder: string): Promise<Server> {
-  await mkdir(folder, { recursive: true })
-  const name = `site-server-${createHash('sha256').update(folder).digest('hex').slice(0, 16)}`
-  const path = process.platform === 'win32' ? `\\\\.\\pipe\\${name}` : join(tmpdir(), name)
-  const claimed = await listenOn(path)
-  if (claimed) return claimed
-  if (await isAnswered(path)) throw new Error(`Another site server is using the folder ${folder}.`)
-  // Left behind by a process that was cut off.
-  await rm(path, { force: true })
-  return claimFolder(folder)
+/** Where a file can be opened by one process alone: O_EXLOCK with O_NONBLOCK, and no sharing. */
+const opensAlone: Partial<Record<NodeJS.Platform, number>> = { darwin: 0x24, win32: 0x10000000 }
+
+/**
+ * Two servers in one folder would destroy it. The lock is the system's own: it holds by whatever path the folder is
+ * reached, ends with this process, however that ends, and is not copied with the folder. Answers how to let go.
+ */
+export function claimFolder(folder: string): () => void {
+  mkdirSync(folder, { recursive: true })
+  const alone = opensAlone[process.platform]
+  let file: number
+  try {
+    file = openSync(join(folder, 'claim'), constants.O_RDWR | constants.O_CREAT | (alone ?? 0))
+  } catch (error) {
+    throw /EAGAIN|EBUSY/.test((error as NodeJS.ErrnoException).code ?? '') ? isTaken(folder) : error
+  }
+  if (!alone) lock(file, folder)
+  return () => closeSync(file)
 }
 
-function listenOn(path: string): Promise<Server | undefined> {
-  return new Promise((resolve, reject) => {
-    const server = createServer()
-    server.once('error', (error: NodeJS.ErrnoException) =>
-      error.code === 'EADDRINUSE' ? resolve(undefined) : reject(error),
-    )
-    server.listen(path, () => resolve(server.unref()))
+/** Node cannot lock a file. What the program "flock" locks stays so for whoever handed it the open file. */
+function lock(file: number, folder: string): void {
+  const { status, stderr, error } = spawnSync('flock', ['-n', '3'], {
+    stdio: ['ignore', 'ignore', 'pipe', file],
+    encoding: 'utf8',
   })
+  if (status === 0) return
+  closeSync(file)
+  const fault = error?.message ?? stderr.trim()
+  throw fault ? new Error(`The folder ${folder} cannot be locked: ${fault}`) : isTaken(folder)
 }
 
-function isAnswered(path: string): Promise<boolean> {
-  return new Promise((resolve) => {
-    const caller = connect(path, () => {
-      caller.destroy()
-      resolve(true)
-    }).once('error', () => resolve(false))
-  })
-}
+const isTaken = (folder: string) => new Error(`Another site server is using the folder ${folder}.`)

@@ -6,6 +6,9 @@ import { NodeFS } from '@electric-sql/pglite/nodefs'
 
 /** @typedef {{ NODEFS: { stream_ops: { fsync?: (file: { nfd?: number }) => number } } }} EmscriptenModule */
 
+/** The last words that PostgreSQL has written into its log, if it has given up. */
+let fault = ''
+
 /** What is stored lies on the disk: a power cut must not take or damage it. By default only speed counts. */
 class SyncedFolder extends NodeFS {
   /**
@@ -20,6 +23,11 @@ class SyncedFolder extends NodeFS {
         return 0
       }
     })
+    // After a panic, as of a disk without room for the log, PGlite would go on with whatever is in memory.
+    started.emscriptenOpts.onAbort = () => {
+      parentPort?.postMessage({ fault })
+      process.exit()
+    }
     return started
   }
 }
@@ -29,10 +37,16 @@ const settings = ['wal_sync_method=fsync', 'work_mem=32MB', 'random_page_cost=1.
 
 const postgres = await PGlite.create({
   fs: new SyncedFolder(workerData),
+  onStderr(line) {
+    fault = /(?:FATAL|PANIC): +(.+)/.exec(line)?.[1] ?? fault
+    return false
+  },
   startParams: [
     ...PGlite.defaultStartParams.filter((param) => param !== WITHOUT_SYNC),
     ...settings.flatMap((setting) => ['-c', setting]),
   ],
+}).catch((error) => {
+  throw fault ? new Error(fault) : error
 })
 
 /** A copy: the bytes lie in the database's own memory. */
@@ -41,6 +55,6 @@ const answer = (/** @type {Uint8Array} */ bytes) => parentPort?.postMessage(new 
 parentPort?.on('message', async (/** @type {Uint8Array | 'stop'} */ message) => {
   if (message !== 'stop') return postgres.execProtocolRawStream(message, { syncToFs: false, onRawData: answer })
   await postgres.close()
-  parentPort?.postMessage('stopped')
+  process.exit()
 })
 parentPort?.postMessage('started')

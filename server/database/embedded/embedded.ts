@@ -6,8 +6,10 @@ import { claimFolder } from './claim-folder'
 
 /** PostgreSQL inside this process, in a folder of its own. It has one connection. */
 export async function startEmbedded(folder: string) {
-  const claim = await claimFolder(folder)
+  const letGo = claimFolder(folder)
   const thread = new Worker(new URL('database-thread.js', import.meta.url), { workerData: folder })
+  thread.on('message', ({ fault }: { fault?: string }) => fault && endServer(fault))
+  thread.on('error', ({ message }) => endServer(message))
   await once(thread, 'message')
   const connection: PoolConfig = {
     stream: () => new LineTo(thread),
@@ -21,11 +23,16 @@ export async function startEmbedded(folder: string) {
     connection,
     async stop() {
       thread.removeAllListeners('message').postMessage('stop')
-      await new Promise<void>((stopped) => thread.on('message', (answer) => answer === 'stopped' && stopped()))
-      await thread.terminate()
-      claim.close()
+      await once(thread, 'exit')
+      letGo()
     },
   }
+}
+
+/** Without its database a server would let everybody wait. Whoever looks after it, or the system, starts it again. */
+function endServer(fault: string): never {
+  console.error(`The built-in database cannot go on: ${fault}`)
+  process.exit(1)
 }
 
 /** Stands in for the socket to a PostgreSQL server: the same bytes go to the thread and come back. */
