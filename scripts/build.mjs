@@ -22,7 +22,8 @@ const changed = builds
   })
 
 if (changed.length) {
-  if (!existsSync('node_modules/vite')) stop('The libraries are missing. Run "npm ci" first.')
+  if (!existsSync('node_modules/vite'))
+    stop('The libraries for the build are missing. Run "npm ci --include=dev" first.')
   console.log(`Building the ${changed.map(({ name }) => name).join(' and the ')}. The next start skips this.`)
   const { build } = await import('vite')
   // On a slow machine, a table of how long each step took would worry newcomers.

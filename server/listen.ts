@@ -20,7 +20,8 @@ export async function listen(site: SiteServer) {
   const { settings, database } = site
   const { servers, ports, taken } = await openPorts(settings)
 
-  const clientPorts = settings.clientPorts.length ? settings.clientPorts : ports
+  // Behind a proxy nobody reaches the ports of this process: without any, a page calls where it came from.
+  const clientPorts = settings.clientPorts.length || settings.behindProxy ? settings.clientPorts : ports
   const pageSettings = { PORTS_DATA: clientPorts.map(String), ...settings.page }
   const http = new Koa()
     .use(answerSchools(site))

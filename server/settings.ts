@@ -16,7 +16,7 @@ export function readSettings(environment: Record<string, string | undefined> = p
     host: text('HOST', '0.0.0.0'),
     /** The client draws one of them at each page load. */
     ports: portsIn(text('PORT', '4433-4438')),
-    /** Those of all processes, where several share the work; none = the ones of this process. */
+    /** Those of all processes, where several share the work; none = the ones of this process, or the proxy's. */
     clientPorts: portsIn(text('CLIENT_PORTS')),
     dataFolder,
     /** Who the school is, what it has bought, and its keys. */

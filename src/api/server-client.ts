@@ -5,6 +5,7 @@ import { io } from 'socket.io-client'
 import { useSession } from '@/store/session'
 import { hearServerTime } from '@/store/stopwatch'
 import { storage } from '@/store/storage'
+import { chooseServerAddress } from './server-address'
 import { desktopShell } from './desktop-shell'
 import type { Services } from './services'
 import { settings } from './settings'
@@ -15,16 +16,9 @@ const CALL_TIMEOUT = 2_000_000
 /** Without a connection a call waits so long for a new one; then its screen can say that the server is gone. */
 const CONNECTION_PATIENCE = 10_000
 
-/** The desktop shell knows its server; everybody else draws one of the site server's ports, which shares the load. */
-function chooseServerAddress(): string {
-  const given = desktopShell?.sendSync('request-mainprocess-socket', 'get-server')
-  if (given) return given
-  const host = settings.SITE_SERVER_URL || `${location.protocol}//${location.hostname}`
-  const port = settings.PORTS_DATA[Math.floor(Math.random() * settings.PORTS_DATA.length)]
-  return port ? `${host}:${port}` : host
-}
-
-const SITE_SERVER_URL = chooseServerAddress()
+/** The desktop shell knows its server. */
+const SITE_SERVER_URL =
+  desktopShell?.sendSync('request-mainprocess-socket', 'get-server') || chooseServerAddress(settings, location)
 
 export const socket = io(SITE_SERVER_URL, {
   forceNew: true,

@@ -2,7 +2,7 @@
 export interface Settings {
   /** The site server's address without its port; "" is the host that the page came from. */
   SITE_SERVER_URL: string
-  /** The open ports of the site server: each page load draws one. */
+  /** The open ports of the site server: each page load draws one. None: it answers where the page came from. */
   PORTS_DATA: string[]
   /** The content repository, used for course media when the server names its media end point "live". */
   END_POINT_URL: string

@@ -3,8 +3,11 @@ import type { Services } from './services'
 
 type Sent = Parameters<Services['uploads']['create']>[0]
 
-/** Characters. Behind a longer message a slow line could not answer the server's pings in time, and would be dropped. */
-const PART = 1024 * 1024
+/**
+ * Characters. Behind a longer message a slow line could not answer the server's pings in time, and would be dropped;
+ * and most proxies pass requests of up to 1 MB, in which each message travels where they let no web socket through.
+ */
+const PART = 512 * 1024
 
 /** The server gathers one file at a time. */
 let turn: Promise<unknown> = Promise.resolve()
