@@ -73,3 +73,7 @@ export function checkValue(schema: TSchema, value: unknown, place: string): void
   const [fault] = isValid.errors ?? []
   throw new BadRequest(`${place}${fault?.instancePath ?? ''} ${fault?.message ?? 'is not valid'}`)
 }
+
+/** Whether the database has refused a value that its column cannot hold. */
+export const isImpossibleValue = (error: unknown) =>
+  /^(22...|54000)$/.test(String((error as { code?: unknown } | null)?.code))

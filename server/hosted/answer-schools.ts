@@ -1,7 +1,10 @@
-import { FeathersError, GeneralError, NotAuthenticated, NotFound } from '@feathersjs/errors'
+import { BadRequest, FeathersError, GeneralError, NotAuthenticated, NotFound } from '@feathersjs/errors'
+import { type TSchema, Type } from '@feathersjs/typebox'
+import { DateTime } from '@records/stored'
 import type { Context, Middleware } from 'koa'
 import { limitTries } from '../access/secrets/tries'
 import { isKeyOf } from '../access/secrets/keys'
+import { checkValue, isImpossibleValue } from '../database/records'
 import { handOverProduct, tellChecksums } from '../products/for-schools'
 import { readBody } from '../read-body'
 import type { SiteServer } from '../site-server'
@@ -19,6 +22,22 @@ const schoolCalls = {
 }
 export type SchoolCalls = typeof schoolCalls
 
+const Versions = Type.Array(Type.Object({ id: Type.Union([Type.Integer(), Type.String()]), xmin: Type.String() }))
+const service = { serviceName: Type.String() }
+
+/** The form of each question. */
+const questions: Record<keyof SchoolCalls, TSchema> = {
+  product: Type.Object({ productId: Type.String(), productVersion: Type.Optional(Type.String()) }),
+  media: Type.Object({ paths: Type.Array(Type.String()) }),
+  // An older server says nothing here, and is told to be updated.
+  beginRun: Type.Object({}),
+  listChanges: Type.Object({ ...service, begunAt: DateTime, most: Type.Integer({ minimum: 1 }) }),
+  readPiece: Type.Object({}),
+  writePiece: Type.Object({ piece: Type.String() }),
+  takeChanges: Type.Object({ ...service, rows: Type.Array(Type.Object({})) }),
+  markTravelled: Type.Object({ ...service, versions: Versions }),
+}
+
 export const answerSchools =
   (site: SiteServer): Middleware =>
   async (context, next) => {
@@ -28,10 +47,11 @@ export const answerSchools =
       await checkKey(site, context, site_uuid)
       if (!Object.hasOwn(schoolCalls, name)) throw new NotFound('The hosted server does not know this call.')
       const answer = schoolCalls[name as keyof SchoolCalls]
-      context.body = {
-        answer: await answer({ ...site, site_uuid }, await readBody(context, site.settings.messageBytes)),
-      }
-    } catch (error) {
+      const question = await readBody(context, site.settings.messageBytes)
+      checkValue(questions[name as keyof SchoolCalls], question, name)
+      context.body = { answer: await answer({ ...site, site_uuid }, question) }
+    } catch (thrown) {
+      const error = isImpossibleValue(thrown) ? new BadRequest('One of the values is not possible.') : thrown
       if (!(error instanceof FeathersError)) console.error(`${context.path} failed:`, error)
       const { code, message } =
         error instanceof FeathersError ? error : new GeneralError('The hosted server could not do this.')

@@ -2,6 +2,7 @@ import { BadGateway, Unavailable } from '@feathersjs/errors'
 import { readSchoolFile } from '../set-up/school-file'
 import type { Settings } from '../settings'
 import type { SchoolCalls } from './answer-schools'
+import { post } from './post'
 
 /** Followed by the school's id and the name of the call. */
 export const SCHOOL_CALLS = '/schools/'
@@ -15,16 +16,13 @@ export async function askHostedServer<Name extends keyof SchoolCalls>(
   const address = addressOf(settings)
   const { customerInfo, siteKey } = await readSchoolFile(settings)
   if (!siteKey) throw new Unavailable("The school's file holds no siteKey for the hosted server.")
-  const response = await fetch(`${address}${SCHOOL_CALLS}${customerInfo.customer_uuid}/${name}`, {
-    method: 'POST',
-    headers: { Authorization: `Bearer ${siteKey}`, 'Content-Type': 'application/json' },
-    body: JSON.stringify(question),
-  }).catch(unreachable)
-  if (!response.headers.get('Content-Type')?.includes('json')) {
+  const url = new URL(`${address}${SCHOOL_CALLS}${customerInfo.customer_uuid}/${name}`)
+  const { status, type, body } = await post(url, siteKey, question).catch(unreachable)
+  if (!type?.includes('json')) {
     throw new BadGateway('No hosted server answers at the address of the setting HOSTED_SERVER_URL.')
   }
-  const { answer, message } = await response.json().catch(unreachable)
-  if (!response.ok) throw new BadGateway(message)
+  const { answer, message } = JSON.parse(body)
+  if (status !== 200) throw new BadGateway(message)
   return answer
 }
 

@@ -9,6 +9,7 @@ import { removeAccounts } from '../services/people/role-members'
 import { keepFirstSittings } from '../services/work/exam-sittings'
 import { keepPlayedExercises } from '../services/work/tasks'
 import type { Arrival } from './kinds'
+import type { Row } from './merge'
 
 /** What the other server has removed goes here too. */
 export async function carryOutRemovals(call: SchoolCall, arrivals: Arrival[], isInReach: Sql): Promise<void> {
@@ -59,9 +60,10 @@ export const forgetRemovals = ({ database, site_uuid }: SchoolCall, uploads: str
     DELETE FROM removals WHERE site_uuid = ${site_uuid} AND uid = ANY(${uploads.map((id) => `uploads ${id}`)})`)
 
 export async function followTasks({ database, site_uuid }: SchoolCall, arrivals: Arrival[]): Promise<void> {
+  const exercisesOf = ({ data1 }: Row) => (data1 ?? {}) as Task['data1']
   for (const { before, row } of arrivals) {
-    const task = { site_uuid, uid: String(row.uid), data1: row.data1 as Task['data1'] }
-    if (before) await keepPlayedExercises(database, task, before.data1 as Task['data1'])
+    const task = { site_uuid, uid: String(row.uid), data1: exercisesOf(row) }
+    if (before) await keepPlayedExercises(database, task, exercisesOf(before))
   }
 }
 

@@ -44,7 +44,10 @@ export async function writePiece(call: SchoolCall, { piece, ...place }: Place & 
   const bytes = Buffer.from(String(piece), 'base64')
   if (bytes.length > PIECE_BYTES) throw new BadRequest('This is more than a piece.')
   await mkdir(waitingRoom(call), { recursive: true })
-  const file = await open(join(waitingRoom(call), place.id), place.offset ? 'r+' : 'w')
+  const path = join(waitingRoom(call), place.id)
+  if (place.offset && (await sizeOf(path)) !== place.offset)
+    throw new BadRequest('The piece before this one is missing.')
+  const file = await open(path, place.offset ? 'r+' : 'w')
   try {
     await file.write(bytes, 0, bytes.length, place.offset)
     await file.sync()
@@ -57,7 +60,8 @@ export async function writePiece(call: SchoolCall, { piece, ...place }: Place & 
 export async function placeFile(call: SchoolCall, id: string, size: number): Promise<void> {
   checkValue(UploadId, id, 'upload')
   const [waiting, placed] = [join(waitingRoom(call), id), join(filePlaces(call.settings).uploads, id)]
-  const isWhole = async (path: string) => (await stat(path).catch(() => undefined))?.size === size
-  if (await isWhole(waiting)) await rename(waiting, placed)
-  else if (!(await isWhole(placed))) throw new NotFound('its file has not arrived whole')
+  if ((await sizeOf(waiting)) === size) await rename(waiting, placed)
+  else if ((await sizeOf(placed)) !== size) throw new NotFound('its file has not arrived whole')
 }
+
+const sizeOf = async (path: string) => (await stat(path).catch(() => undefined))?.size

@@ -1,6 +1,6 @@
 import { isDeepStrictEqual } from 'node:util'
 import { BadRequest, FeathersError, Forbidden } from '@feathersjs/errors'
-import { checkValue } from '../database/records'
+import { checkValue, isImpossibleValue } from '../database/records'
 import { allOf, column, join, json, type Sql, sql } from '../database/sql'
 import type { SchoolCall } from '../hosted/answer-schools'
 import { type Arrival, inReach, type Kind, kindOf, travellingColumns } from './kinds'
@@ -22,7 +22,6 @@ interface Own {
 /** Takes a batch from the other server, as often as it comes. One bad record keeps no other from arriving. */
 export async function takeChanges(call: SchoolCall, { serviceName, rows }: { serviceName: string; rows: Row[] }) {
   const kind = kindOf(serviceName)
-  if (!Array.isArray(rows)) throw new BadRequest('Which records?')
 
   async function takeByHalves(part: Row[], place: number): Promise<Refusal[]> {
     try {
@@ -44,9 +43,8 @@ export async function takeChanges(call: SchoolCall, { serviceName, rows }: { ser
 
 function faultOfRecord(error: unknown): string | undefined {
   if (error instanceof FeathersError) return error.message
-  const code = String((error as { code?: unknown }).code)
-  if (code === '23505') return 'another record has this name'
-  return /^(22...|54000)$/.test(code) ? 'one of its values is not possible' : undefined
+  if ((error as { code?: unknown }).code === '23505') return 'another record has this name'
+  return isImpossibleValue(error) ? 'one of its values is not possible' : undefined
 }
 
 async function take(call: SchoolCall, kind: Kind, sent: Row[]): Promise<void> {
@@ -87,7 +85,8 @@ async function take(call: SchoolCall, kind: Kind, sent: Row[]): Promise<void> {
 function checked(kind: Kind, sent: Row): Row {
   const entries = travellingColumns(kind).map((name) => [name, sent?.[name] ?? null])
   const row: Row = Object.fromEntries(entries)
-  if (!row[kind.key] || !row.updatedAt) throw new BadRequest('its key or its time is missing')
+  const isTimed = [row.createdAt, row.updatedAt].every((time) => !Number.isNaN(Date.parse(time)))
+  if (!row[kind.key] || !isTimed) throw new BadRequest('its key or one of its times is missing')
   checkValue(kind.table.schema, Object.fromEntries(entries.filter(([, value]) => value !== null)), kind.table.name)
   kind.check?.(row)
   return row

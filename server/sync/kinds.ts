@@ -1,5 +1,6 @@
 import { BadRequest } from '@feathersjs/errors'
 import { type KeyId, keydataOf } from '@records/school/def-record'
+import { BookOutcome } from '@records/work/user-log'
 import { mayManage } from '../access/reach'
 import { checkValue } from '../database/records'
 import { allOf, column, json, type Sql, sql } from '../database/sql'
@@ -40,7 +41,7 @@ export interface Kind extends Parts {
   /** What must hold for a row from outside, beside that. */
   fits?(site_uuid: string): Sql
   /** Throws for a row that its schema alone would let pass. */
-  check?(row: Row): void
+  check?(row: Row): unknown
   /** Finds the same thing where both servers have made it, each under a key of its own. */
   twin?(row: Row): Sql | undefined
   /** Their record with the parts that this server keeps for itself. */
@@ -158,6 +159,7 @@ export const kinds = {
     // The hosted server shows a notification to all its schools.
     travels: () => sql`verb <> 'notification'`,
     fits: (site_uuid) => sql`coalesce((SELECT site_uuid = ${site_uuid} FROM users WHERE uid = actor), true)`,
+    check: ({ verb, outcome }) => verb === 'readBook' && checkValue(BookOutcome, outcome, 'outcome'),
     twin: ({ verb, actor, target, context }) =>
       verb === 'readBook'
         ? sql`verb = 'readBook' AND actor = ${actor} AND target = ${target}

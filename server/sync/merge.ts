@@ -124,7 +124,7 @@ const isWhole = (member: unknown) => !(member as { children?: unknown } | null)?
 /** Nothing replaces a completed evaluation but another one; a book that was merely closed has none. */
 export function mergeLogs(meeting: Meeting): Row {
   const { ours, theirs } = meeting
-  if (ours.verb === 'readBook') return withAllPages(mergeRecords(meeting), ours, theirs)
+  if (ours.verb === 'readBook' && theirs.verb === 'readBook') return withAllPages(mergeRecords(meeting), ours, theirs)
   const merged = mergeRecords(meeting, { together: [['outcome']] })
   const lead = progressOf(theirs) - progressOf(ours)
   return lead ? { ...merged, outcome: (lead > 0 ? theirs : ours).outcome } : merged

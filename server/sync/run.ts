@@ -94,21 +94,24 @@ async function carry(serviceName: string, from: Side, to: Side, tally: Tally): P
     for (const change of batch) if (!hasFiles || (await carryFile(change.row, from, to))) ready.push(change)
     const refusals = await to.ask('takeChanges', { serviceName, rows: ready.map(({ row }) => row) })
     const refused = ready.filter((_, place) => refusals.some((refusal) => refusal.place === place))
-    const versions = batch.filter((change) => !refused.includes(change)).map(({ version }) => version)
+    const versions = ready.filter((change) => !refused.includes(change)).map(({ version }) => version)
     await from.ask('markTravelled', { serviceName, versions })
 
-    tally.records += ready.length - refused.length
+    tally.records += versions.length
     if (refused[0]) tally.reason ??= `${nameOf(refused[0].row)} was not taken: ${refusals[0]?.reason}.`
   }
 }
 
-/** False for a file that is gone: nothing of it is left to send. */
+/** False for a file that is not found whole. It may be there again at the next run, or gone for good: nobody waits. */
 async function carryFile({ id, size }: Row, from: Side, to: Side): Promise<boolean> {
   for (let offset = 0; offset < Number(size); offset += PIECE_BYTES) {
     const place = { id: String(id), offset }
     const piece = await from.ask('readPiece', place)
-    if (piece === null) return false
-    await to.ask('writePiece', { ...place, piece })
+    if (Buffer.byteLength(piece ?? '', 'base64') < Math.min(PIECE_BYTES, Number(size) - offset)) {
+      console.warn(`Not synchronised: the file of the upload ${id} is not found. It waits.`)
+      return false
+    }
+    await to.ask('writePiece', { ...place, piece: String(piece) })
   }
   return true
 }

@@ -1,9 +1,11 @@
+import { rename } from 'node:fs/promises'
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
 import { sql } from '../database/sql'
 import { blueHarbour } from '../demo/blue-harbour'
+import { filePlaces } from '../files/places'
 import { roleUid } from '../fresh-site'
 import { replacePassword } from '../set-up/first-accounts'
-import type { TestClient } from '../testing'
+import { type TestClient, wav } from '../testing'
 import { FORM } from './calls'
 import { kinds } from './kinds'
 import { green, keyOf, startTwoServers, type TestServer, type TwoServers, uidOf } from './testing'
@@ -111,6 +113,20 @@ test('a file of several pieces comes down with its record, and goes when it is r
   expect((await atSchool()).status).toBe(404)
 })
 
+test('a file that is not found waits, and all else travels', async () => {
+  const { service } = await school.signIn('learner1@green')
+  const uri = `data:audio/wav;base64,${wav().toString('base64')}`
+  const { id } = await service('uploads').create({ type: 'recording', uri })
+  const { uploads } = filePlaces(school.settings)
+  await rename(uploads, `${uploads} elsewhere`)
+  await addLogs(school, 1, 'login')
+  expect(await sync()).toEqual({ LocalToWeb: { 'user-logs': 1 }, WebToLocal: {} })
+
+  await rename(`${uploads} elsewhere`, uploads)
+  expect(await syncToTheSame()).toEqual({ LocalToWeb: { uploads: 1 }, WebToLocal: {} })
+  expect((await fetch(`${hosted.address}/media/userUploadedData/${id}`)).status).toBe(200)
+})
+
 test('a run of 5,000 records is cut in the middle, on its way up and on its way down', async () => {
   await addLogs(school, 2500, 'login')
   await addLogs(hosted, 2500, 'login')
@@ -185,7 +201,7 @@ test('a name that two people have taken is told, and holds up nothing else', asy
   await syncToTheSame()
 })
 
-async function ask(site: string, name: string, question: object, key = keyOf(site)) {
+async function ask(site: string, name: string, question: unknown, key = keyOf(site)) {
   const headers = { Authorization: `Bearer ${key}` }
   const response = await fetch(`${hosted.address}/schools/${site}/${name}`, {
     method: 'POST',
@@ -244,6 +260,16 @@ test("a key opens its own school's rows and nothing else, and makes nobody Admin
   }
   await take(green, 'defs', { ...record, keydata: { ...keydata, ...claims, schoolName: 'Greener Valley' } })
   expect((await siteConfig()).keydata).toEqual({ ...keydata, schoolName: 'Greener Valley' })
+})
+
+test.each<[name: string, question: unknown]>([
+  ['beginRun', null],
+  ['listChanges', { serviceName: 'tasks', begunAt: 'some day', most: 10 }],
+  ['takeChanges', { serviceName: 'users', rows: [null] }],
+  ['markTravelled', { serviceName: 'users', versions: [{ id: 'a name', xmin: '1' }] }],
+  ['writePiece', { id: 'film', offset: 1024, piece: 'AAAA' }],
+])('a school that asks %s with %j has asked wrongly', async (name, question) => {
+  expect(await ask(green, name, question)).toBe(400)
 })
 
 test('a log is named like a file, and is none', async () => {
