@@ -13,7 +13,7 @@ const [command, argument] = process.argv.slice(2)
 if (command) process.exit(await runCommand(settings, command, argument))
 
 const site = await openSiteServer(settings)
-if (settings.demo) await addDemoSchools(site.database, settings)
+const hasDemo = settings.demo && (await addDemoSchools(site.database, settings))
 await takeSyncData(site)
 const { ports, taken, close } = await listen(site)
 for (const signal of ['SIGINT', 'SIGTERM']) {
@@ -25,7 +25,7 @@ for (const signal of ['SIGINT', 'SIGTERM']) {
 
 if (taken.length) console.log(`Other programs use port ${taken.join(', ')}: this server does without.`)
 console.log(`Open ${settings.certificate ? 'https' : 'http'}://localhost:${ports[0]}`)
-if (settings.demo) {
+if (hasDemo) {
   const names = settings.hosted
     ? 'learner1@green, trainer1@green, parent1@green, admin@green or incharge@blue'
     : 'learner1, trainer1, incharge or staff1'

@@ -19,14 +19,17 @@ import { greenValley } from './green-valley'
 import { addPastWeeks } from './history/past-weeks'
 import { addWaitingWork } from './history/waiting-work'
 
-/** Fills an empty database with a school to try things out; the hosted server has two. */
-export async function addDemoSchools(database: Database, settings: Settings): Promise<void> {
+/**
+ * Fills an empty database with a school to try things out; the hosted server has two. Answers whether they are there:
+ * a real school keeps its database to itself.
+ */
+export async function addDemoSchools(database: Database, settings: Settings): Promise<boolean> {
   const { hosted, demoPassword } = settings
-  await database.transaction(async () => {
+  return database.transaction(async () => {
     // Several processes may start at once.
     await database.rows(raw('LOCK TABLE defs'))
-    const [known] = await database.rows(raw('SELECT FROM defs LIMIT 1'))
-    if (known) return
+    const known = await database.rows<{ site_uuid: string }>(raw('SELECT DISTINCT site_uuid FROM defs'))
+    if (known.length) return known.some(({ site_uuid }) => site_uuid === greenValley.uuid)
 
     const packages = await demoPackages()
     const password = await hashPassword(demoPassword)
@@ -44,6 +47,7 @@ export async function addDemoSchools(database: Database, settings: Settings): Pr
       await addPastWeeks(database, school.uuid)
       await addWaitingWork({ database, settings }, school.uuid)
     }
+    return true
   })
 }
 

@@ -221,3 +221,11 @@ test("calendars count the logs of each day, and the progress chart adds up the l
   const { data } = await find('trainer1', 'reports-all', { type: 'assetDuration', role })
   expect(data).toContainEqual({ createdat: '2019-03-05', sum: 93 * 60_000 })
 })
+
+test('a learner who is deleted for good is counted nowhere', async () => {
+  await as.incharge?.service('getUserData').patch(null, { status: false }, { query: { uid: [ids.learner2] } })
+  const { data } = await find('staff1', 'get-assignment-filter', { assignmentName: 'Unit', $limit: 10 })
+  expect(data).toMatchObject([{ totLearners: 3, attemptLearners: 1 }])
+  const list = await find('staff1', 'get-assignment-by-status', { uid: 'Unit' })
+  expect(list.data[0].learners.learners).toEqual([ids.learner1, ids.learner3, ids.learner4])
+})

@@ -53,9 +53,10 @@ export async function listItems(
   const tasks = await database.rows<Pick<Task, 'uid' | 'tasktype' | 'data1'>>(sql`
     SELECT uid, tasktype, data1 FROM ${inSchool(caller, tables.tasks)}
     WHERE uid = ANY(${given.flatMap((assignment) => assignment.tasks.tasks)})`)
-  const authors = await database.rows<Pick<UserProfile, 'user_uid' | 'name'>>(sql`
+  const people = await database.rows<Pick<UserProfile, 'user_uid' | 'name'>>(sql`
     SELECT user_uid, name FROM ${inSchool(caller, tables.user_profile)}
-    WHERE user_uid = ANY(${given.map(({ created_by }) => created_by)})`)
+    WHERE user_uid = ANY(${given.flatMap(({ created_by, learners }) => [created_by, ...(learner ? [] : learners.learners)])})`)
+  const names = new Map(people.map(({ user_uid, name }) => [user_uid, name]))
   const attempts =
     learner &&
     (await database.rows<Attempt>(sql`
@@ -68,8 +69,9 @@ export async function listItems(
     const made = attempts?.filter(({ target }) => target === assignment.uid)
     return {
       ...assignment,
-      ...(learner && { learners: { learners: [learner.uid] } }),
-      teachername: fullName(authors.find(({ user_uid }) => user_uid === assignment.created_by)?.name),
+      // Whoever has been deleted for good is on no screen behind the list.
+      learners: { learners: learner ? [learner.uid] : assignment.learners.learners.filter((uid) => names.has(uid)) },
+      teachername: fullName(names.get(assignment.created_by)),
       tasktype: own[0]?.tasktype ?? 'assets',
       totalAssets: contexts.length,
       ...(made && {

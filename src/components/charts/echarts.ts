@@ -17,10 +17,12 @@ import {
   type TooltipComponentOption,
 } from 'echarts/components'
 import { type ComposeOption, init, use } from 'echarts/core'
+import { LabelLayout } from 'echarts/features'
 import { SVGRenderer } from 'echarts/renderers'
 
 // Only the parts that some chart of ours draws.
-use([BarChart, LineChart, PieChart, GridComponent, LegendComponent, PolarComponent, TooltipComponent, SVGRenderer])
+use([BarChart, LineChart, PieChart, GridComponent, LegendComponent, PolarComponent, TooltipComponent])
+use([LabelLayout, SVGRenderer])
 
 export type ChartOption = ComposeOption<
   | BarSeriesOption

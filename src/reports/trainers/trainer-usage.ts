@@ -21,6 +21,7 @@ export function chartOf(
       option: { legend: SMALL_LEGEND, tooltip: {}, series: [{ type: 'pie', radius: ['42%', '60%'], label, data }] },
     }
   }
+  const labelLayout = clearOfEachOther(fontSize)
   const series = ACTIVITIES.map(({ label, time }) => ({
     type: 'bar' as const,
     name: label,
@@ -28,6 +29,7 @@ export function chartOf(
     barWidth: '20%',
     data: trainers.map((trainer) => minutesDotSeconds(trainer[time])),
     label: { show: true, formatter, color: '#304758', fontSize, position: 'right' as const, distance: 2 },
+    labelLayout,
   }))
   const xAxis = {
     type: 'category' as const,
@@ -37,6 +39,26 @@ export function chartOf(
   return {
     values,
     option: { legend: { ...SMALL_LEGEND, left: 0 }, tooltip: { trigger: 'axis' }, xAxis, yAxis: {}, series },
+  }
+}
+
+interface PlacedLabel {
+  dataIndex?: number
+  seriesIndex: number
+  text: string
+  labelRect: { y: number }
+}
+
+/** The values of short times would be printed over each other: each moves up until it is clear of the one below it. */
+export function clearOfEachOther(lineHeight: number) {
+  const below = new Map<number | undefined, { seriesIndex: number; y: number }>()
+  return ({ dataIndex, seriesIndex, text, labelRect }: PlacedLabel) => {
+    const last = below.get(dataIndex)
+    // Each drawing begins again with the lowest kind of work that is shown.
+    const isFirst = !last || last.seriesIndex >= seriesIndex
+    const y = isFirst ? labelRect.y : Math.min(labelRect.y, last.y - lineHeight)
+    if (text) below.set(dataIndex, { seriesIndex, y })
+    return { dy: y - labelRect.y }
   }
 }
 

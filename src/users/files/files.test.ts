@@ -42,6 +42,8 @@ test.each([
   [',Isha,,,female,31,4,2014,,,,,5-A,isha,x', 'Birth-Date is Not Valid'],
   [',Isha,,,female,,,,1,1,2026,,5-A,isha,x', 'Join-Date is Not Valid'],
   [',Isha,,,female,,,,,,,,5-A,isha,x', 'Class is Not Valid'],
+  [',Ren\uFFFDe,,,female,,,,,,,,5->A,renee,x', 'A letter is unreadable: save the file as CSV UTF-8'],
+  [',Isha,,,female,,,,,,,,5->A,isha,"red,blue"', 'A cell is in quotes: write it without commas and quotes'],
 ])('%s is refused: %s', (row, reason) => {
   expect(read(`${row}\n`)).toEqual({ people: [], refused: [`Record No.1) ${reason}`] })
 })

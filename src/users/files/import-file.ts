@@ -52,11 +52,18 @@ export function processData(
   const checked: CheckedFile = { people: [], refused: [] }
   rows.forEach((row, index) => {
     const cells: Cells = Object.fromEntries(columns.map((column, place) => [column, row[place] ?? '']))
-    const read = readPerson(cells, classes, now.getFullYear())
+    const read = faultOfWriting(Object.values(cells)) ?? readPerson(cells, classes, now.getFullYear())
     if (typeof read === 'string') checked.refused.push(`Record No.${index + 1}) ${read}`)
     else checked.people.push(read)
   })
   return checked
+}
+
+/** A spreadsheet may write letters in another way, and puts a cell with a comma in quotes: the rest would be misread. */
+function faultOfWriting(cells: string[]): string | undefined {
+  if (cells.some((cell) => cell.includes('\uFFFD'))) return 'A letter is unreadable: save the file as CSV UTF-8'
+  if (cells.some((cell) => cell.startsWith('"'))) return 'A cell is in quotes: write it without commas and quotes'
+  return undefined
 }
 
 /** The person, or why the row is refused. */
