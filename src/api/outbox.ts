@@ -41,6 +41,8 @@ let unstored: WaitingLog[] = []
 
 const waitingLogs = () => [...storedLogs(), ...unstored]
 
+export const hasWaitingLogs = (actor: string) => waitingLogs().some((log) => log.actor === actor)
+
 /** Answers false while the record still waits on this device; it is then sent as soon as possible. */
 export async function sendOrKeep(log: NewUserLog): Promise<boolean> {
   const waiting = { ...log, uid: log.uid ?? uid(), createdAt: serverTime()?.toISOString() }

@@ -3,6 +3,7 @@ import type { LoginResult } from '@records/people/login-result'
 import { SESSION_ENDED } from '@records/people/shut-out'
 import { useCourses } from '@/store/courses'
 import { refusedSession } from '@/store/refused-session'
+import { forgetHandedOver } from '@/store/screens'
 import { useSession } from '@/store/session'
 import { forgetPerson } from '@/store/storage'
 import { isSessionRefused } from './refusals'
@@ -29,6 +30,8 @@ export async function authenticate(credentials?: Record<string, string>): Promis
  * Answers whether the server was told.
  */
 export async function endSession(): Promise<boolean> {
+  // At once: a link that signs somebody in may hand its own parameters over before the server has answered.
+  forgetHandedOver()
   const told = await tellServer()
   await client.authentication.reset()
   forgetPerson()

@@ -1,3 +1,4 @@
+import { hasWaitingLogs } from '@/api/outbox'
 import { app, socket } from '@/api/server-client'
 import { endSession } from '@/api/session'
 import { within } from '@/api/within'
@@ -11,20 +12,25 @@ const PATIENCE = 3_000
 
 /** Signs out on this device, whatever the server says. The caller opens the login screen. */
 export async function signOut(): Promise<void> {
+  const uid = useSession().auth.user?.uid
   silence()
   await EventBus.emitAndWait('before-sign-out')
   try {
-    if (socket.connected) await within(PATIENCE, writeDownSignOut())
+    if (socket.connected) await within(PATIENCE, writeDownSignOut(uid))
   } catch (error) {
     console.warn('The sign-out was not written down', error)
     // A server that did not answer this will not answer the next call either; its side ends with the connection.
     socket.disconnect()
   }
   if (!(await endSession())) notify('You are signed out on this device. The server could not be told.')
+  if (uid && hasWaitingLogs(uid)) {
+    notify('Some of your answers wait on this device. They are sent when you next sign in here.', 'plain', {
+      timeout: 8000,
+    })
+  }
 }
 
-async function writeDownSignOut(): Promise<void> {
-  const uid = useSession().auth.user?.uid
+async function writeDownSignOut(uid?: string): Promise<void> {
   await useActivityLog().insertLog({ verb: 'logout' })
   await app.service('users').patch(null, { loggedin: false, activity_status: '' }, { query: { uid } })
 }

@@ -1,11 +1,16 @@
+import { uid } from 'quasar'
 import type { RouteComponent, RouteLocationRaw, Router, RouteRecordSingleView } from 'vue-router'
 import type { ScreenParameters } from './screen-parameters'
 
 /**
  * Records and lists that one screen hands to the next. They stay in memory beside the history entry: going back finds
- * them again, a reload of the page does not, and each screen that needs them has a way out without.
+ * them again until the session ends, a reload of the page does not, and each screen that needs them has a way out
+ * without.
  */
-const handedOver = new Map<string, unknown>()
+const handedOver = new Map<string, { name: string; parameters: unknown }>()
+interface EntryState {
+  screenKey?: string | null
+}
 let router: Router
 let tellWhy: () => void
 
@@ -13,14 +18,19 @@ export function connectScreens(appRouter: Router, onParametersGone: () => void):
   router = appRouter
   tellWhy = onParametersGone
   // A screen that takes the place of another inherits its history entry, and must not find the other's parameters.
-  let keyBefore: string | undefined
+  let keyBefore: EntryState['screenKey']
   router.afterEach((to, from, failure) => {
     if (failure) return
-    const { screenKey, ...state } = (history.state ?? {}) as { screenKey?: string }
-    if (screenKey && screenKey === keyBefore && to.name !== from.name) history.replaceState(state, '')
+    const { screenKey } = (history.state ?? {}) as EntryState
+    const isInherited = screenKey && screenKey === keyBefore && to.name !== from.name
+    // A key that is merely left out comes back: the router has its own copy of the entry.
+    if (isInherited) history.replaceState({ ...history.state, screenKey: null }, '')
     keyBefore = screenKey
   })
 }
+
+/** Whoever comes to this device next, or goes on with the browser's buttons, finds nothing of the session. */
+export const forgetHandedOver = () => handedOver.clear()
 
 /** The route of a screen that is fetched when it is first opened. Its name is its path, unless it has another. */
 export function screen(
@@ -41,8 +51,8 @@ export function screenAddress<Name extends keyof ScreenParameters>(
   name: Name,
   parameters: ScreenParameters[Name],
 ): RouteLocationRaw {
-  const screenKey = `${Date.now()}-${handedOver.size}`
-  handedOver.set(screenKey, parameters)
+  const screenKey = uid()
+  handedOver.set(screenKey, { name, parameters })
   return { name, state: { screenKey } }
 }
 
@@ -55,9 +65,9 @@ export async function openScreen<Name extends keyof ScreenParameters>(
 }
 
 /** What the opener of the current screen handed over; undefined after a reload. Read it while the screen is set up. */
-export function screenParameters<Name extends keyof ScreenParameters>(_name: Name): ScreenParameters[Name] | undefined {
-  const { screenKey } = (history.state ?? {}) as { screenKey?: string }
-  return screenKey === undefined ? undefined : (handedOver.get(screenKey) as ScreenParameters[Name])
+export function screenParameters<Name extends keyof ScreenParameters>(name: Name): ScreenParameters[Name] | undefined {
+  const given = handedOver.get((history.state as EntryState | null)?.screenKey ?? '')
+  return given?.name === name ? (given.parameters as ScreenParameters[Name]) : undefined
 }
 
 /**
@@ -79,6 +89,6 @@ export function goBackTo(path: string): void {
 /** For a screen that does not begin anew when the browser's buttons lead back to it. */
 export function takeScreenParameters<Name extends keyof ScreenParameters>(name: Name) {
   const parameters = screenParameters(name)
-  handedOver.delete((history.state as { screenKey: string }).screenKey)
+  handedOver.delete((history.state as EntryState).screenKey ?? '')
   return parameters
 }

@@ -7,7 +7,7 @@ export async function openScreen(page: Page, name: string, parameters: object): 
     async ([name, json]) => {
       // The application keeps parameters in a map of its own, which only a look-up can reach.
       const screenKey = `handed-over-${Math.random()}`
-      const handedOver: unknown = JSON.parse(json)
+      const handedOver = { name, parameters: JSON.parse(json) as unknown }
       const { get } = Map.prototype
       Map.prototype.get = function (key) {
         return key === screenKey ? handedOver : get.call(this, key)
