@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto'
-import { existsSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs'
+import { existsSync, readdirSync, readFileSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 
@@ -12,28 +12,51 @@ const builds = [
 ]
 
 /** Lies inside the built folder, so that whatever else builds there takes it away. */
-const fingerprintFile = (/** @type {string} */ name) => join('dist', name, '.built-from')
+const FINGERPRINT = '.built-from'
+
+/** @param {string} name */
+const newFolder = (name) => join('dist', `${name}-${process.pid}`)
 
 const changed = builds
   .map((build) => ({ ...build, fingerprint: fingerprintOf([build.config, ...build.sources]) }))
-  .filter(({ name, fingerprint }) => {
-    const file = fingerprintFile(name)
-    return !existsSync(file) || readFileSync(file, 'utf8') !== fingerprint
-  })
+  .filter((build) => !isBuilt(build))
 
 if (changed.length) {
-  if (!existsSync('node_modules/vite'))
-    stop('The libraries for the build are missing. Run "npm ci --include=dev" first.')
+  if (!existsSync('node_modules/vite')) stop('Libraries are missing. Run "npm ci --include=dev" first.')
   console.log(`Building the ${changed.map(({ name }) => name).join(' and the ')}. The next start skips this.`)
   const { build } = await import('vite')
   // On a slow machine, a table of how long each step took would worry newcomers.
   const quietly = { rolldownOptions: { checks: { bundlerTimings: false } } }
   try {
-    await Promise.all(changed.map(({ config }) => build({ configFile: config, logLevel: 'warn', build: quietly })))
-    for (const { name, fingerprint } of changed) writeFileSync(fingerprintFile(name), fingerprint)
+    await Promise.all(
+      changed.map(({ name, config }) =>
+        build({ configFile: config, logLevel: 'warn', build: { ...quietly, outDir: newFolder(name) } }),
+      ),
+    )
+    changed.forEach(putInPlace)
   } catch (error) {
     stop(`The build failed: ${error instanceof Error ? error.message : error}`)
   }
+}
+
+/** @param {{ name: string, fingerprint: string }} build */
+function isBuilt({ name, fingerprint }) {
+  const file = join('dist', name, FINGERPRINT)
+  return existsSync(file) && readFileSync(file, 'utf8') === fingerprint
+}
+
+/**
+ * Servers that start at once build at once, and the first reads its program while the last still builds.
+ * @param {{ name: string, fingerprint: string }} build
+ */
+function putInPlace(build) {
+  const built = newFolder(build.name)
+  if (!isBuilt(build)) {
+    writeFileSync(join(built, FINGERPRINT), build.fingerprint)
+    rmSync(join('dist', build.name), { recursive: true, force: true })
+    renameSync(built, join('dist', build.name))
+  }
+  rmSync(built, { recursive: true, force: true })
 }
 
 /**

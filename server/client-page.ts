@@ -1,4 +1,4 @@
-import { readFile } from 'node:fs/promises'
+import { existsSync, readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { promisify } from 'node:util'
 import { gzip } from 'node:zlib'
@@ -18,17 +18,15 @@ const pageHeaders = {
 /** A built file carries a fingerprint in its name, so that a changed one has another address. */
 const builtFileHeaders = { 'Cache-Control': 'public, max-age=31536000, immutable' }
 
-/** The built application: the page with its settings and the program's text compressed, everything else as it lies there. */
+/** The built application: the page with its settings, the program with its texts compressed, and pictures and sounds. */
 export function serveClient(folder: string, settings: object): Middleware {
-  const texts = new Map<string, Promise<{ plain: Buffer; small: Buffer }>>()
+  const program = readProgram(folder, settings)
+  const compressed = new Map<Buffer, Promise<Buffer>>()
 
-  async function readText(path: string) {
-    let text = await readFile(join(folder, path), 'utf8')
-    if (path === '/index.html') {
-      const json = JSON.stringify(settings).replaceAll('<', '\\u003c')
-      text = text.replace('<!--settings-->', () => `<script type="application/json" id="settings">${json}</script>`)
-    }
-    return { plain: Buffer.from(text), small: await promisify(gzip)(text, { level: 9 }) }
+  function compress(text: Buffer): Promise<Buffer> {
+    const small = compressed.get(text) ?? promisify(gzip)(text, { level: 9 })
+    compressed.set(text, small)
+    return small
   }
 
   return async (context, next) => {
@@ -36,26 +34,32 @@ export function serveClient(folder: string, settings: object): Middleware {
     const path = context.path === '/' ? '/index.html' : context.path
     context.set('X-Content-Type-Options', 'nosniff')
 
-    if (path !== '/index.html' && !/^\/assets\/[\w-][\w.-]*\.(js|css)$/.test(path)) {
+    const file = program.get(path)
+    if (!file) {
       context.status = 200
       context.respond = false
       send(context.req, path, { root: folder, index: false, maxAge: '1h' }).pipe(context.res)
       return
     }
-    const text = texts.get(path) ?? readText(path)
-    texts.set(path, text)
-    try {
-      const { plain, small } = await text
-      const isSmall = context.acceptsEncodings('gzip', 'identity') === 'gzip'
-      context.set(path === '/index.html' ? pageHeaders : builtFileHeaders)
-      context.set('Vary', 'Accept-Encoding')
-      if (isSmall) context.set('Content-Encoding', 'gzip')
-      context.type = path.slice(path.lastIndexOf('.'))
-      context.body = isSmall ? small : plain
-    } catch {
-      // Not there, or not built yet.
-      texts.delete(path)
-      context.status = 404
-    }
+    const isSmall = /\.(html|js|css)$/.test(path) && context.acceptsEncodings('gzip', 'identity') === 'gzip'
+    context.set(path === '/index.html' ? pageHeaders : builtFileHeaders)
+    context.set('Vary', 'Accept-Encoding')
+    if (isSmall) context.set('Content-Encoding', 'gzip')
+    context.type = path.slice(path.lastIndexOf('.'))
+    context.body = isSmall ? await compress(file) : file
   }
+}
+
+/** Read once, by address: while this server runs on, the next version may be built in the same place. */
+function readProgram(folder: string, settings: object): Map<string, Buffer> {
+  // Whoever works on the server alone has not built the page.
+  if (!existsSync(join(folder, 'index.html'))) return new Map()
+  const page = readFileSync(join(folder, 'index.html'), 'utf8')
+  const assets = readdirSync(join(folder, 'assets'))
+  const json = JSON.stringify(settings).replaceAll('<', '\\u003c')
+  const script = `<script type="application/json" id="settings">${json}</script>`
+  return new Map([
+    ...assets.map((name) => [`/assets/${name}`, readFileSync(join(folder, 'assets', name))] as const),
+    ['/index.html', Buffer.from(page.replace('<!--settings-->', () => script))],
+  ])
 }
