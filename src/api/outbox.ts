@@ -90,8 +90,17 @@ function stopWaiting({ uid }: WaitingLog): void {
   store(storedLogs().filter((other) => other.uid !== uid))
 }
 
+export const NOT_ACCEPTED = 'Your answers were not accepted. They are kept on this device: please tell your teacher.'
+
+interface Refusal {
+  sitting: string
+  error: unknown
+  /** The screen itself says so, and no notice is needed. */
+  isTold?: boolean
+}
+
 /** The last refusal to tell the learner of: one for each sitting, however many records it has. */
-export const refusedRecord = shallowRef<{ sitting: string; error: unknown }>()
+export const refusedRecord = shallowRef<Refusal>()
 
 function setAside(log: WaitingLog, error: unknown): void {
   stopWaiting(log)

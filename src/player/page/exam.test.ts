@@ -14,7 +14,7 @@ test('an exam of 90 seconds ends after 90 seconds, with a record of what was sub
   vi.useFakeTimers()
   onTestFinished(() => void vi.useRealTimers())
   const leave = vi.fn(async () => true)
-  const session = { leave, submitting: undefined }
+  const session = { leave, submitting: undefined, sessionUid: '' }
   const exam = effectScope().run(() => useExam({ ExList: [], isExam: true, examTime: 90 }, session))
 
   vi.advanceTimersByTime(89_000)

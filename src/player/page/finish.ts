@@ -83,9 +83,10 @@ export function useFinish(parameters: PlayerParameters, session: ExerciseSession
     await openScreen('assignmentSummaryReport', { with: summary, replace: true })
   }
 
-  /** "done" below the exam's last word. */
+  /** "done" below the exam's last word. A sitting that was refused has nothing to sum up. */
   async function viewExamReport() {
-    await openSummary(await exam.closeExam())
+    if (exam.refusal) await goBack()
+    else await openSummary(await exam.closeExam())
   }
 
   return reactive({ ratingModal, ratingAssignment, giveRateToAssignment, viewExamReport, close, finishTest })
