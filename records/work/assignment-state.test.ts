@@ -16,11 +16,18 @@ test.each<[string, ReturnType<typeof sitting>, object, tab: AssignmentTab, tabWh
   [
     'left at the story of the second task',
     sitting('first', 0, 2),
-    { assignmentperform: 'pending', lasttaskuid: 'friday', lastassetuid: 'story', sessionuidval: 'first' },
+    { assignmentperform: 'pending', lasttaskuid: 'friday', lastassetuid: 'story', sessionuidval: 'first', resumeat: 1 },
     'pending',
     'expired',
   ],
-  ['one exercise three times', sitting('first', 0, 0, 0), { assignmentperform: 'pending' }, 'pending', 'expired'],
+  [
+    'one exercise three times',
+    sitting('first', 0, 0, 0),
+    { assignmentperform: 'pending', resumeat: 1 },
+    'pending',
+    'expired',
+  ],
+  ['the first passed over', sitting('first', 1), { assignmentperform: 'pending', resumeat: 2 }, 'pending', 'expired'],
   ['all done', sitting('first', 0, 1, 2), { assignmentperform: 'finished' }, 'finished', 'finished'],
   [
     'done once, begun again',

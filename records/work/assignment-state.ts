@@ -2,7 +2,7 @@ import type { Assignment } from './assignment'
 import { type AttemptAt, type AttemptContext, latestAttempts, newer } from './attempts'
 import type { Task } from './task'
 
-/** How far a learner has come with an assignment. The last three say where an unfinished sitting can go on. */
+/** How far a learner has come with an assignment. All but the first are of a sitting that can go on. */
 export interface Progress {
   assignmentperform: 'new' | 'pending' | 'finished'
   /** The exercise attempted last; a media task has no asset. */
@@ -10,6 +10,8 @@ export interface Progress {
   lastassetuid?: string
   /** The sitting: `session_uid` of its records. */
   sessionuidval?: string
+  /** The place, from 0, of the exercise at which it goes on. */
+  resumeat?: number
 }
 
 /** A row of the assignment lists; only a learner has progress. */
@@ -33,13 +35,20 @@ export function progressOf(
   const last = latestAttempts(contexts, attempts).reduce((one, other) => (other ? newer(one, other) : one), undefined)
   if (!last?.session_uid) return { assignmentperform: 'new' }
   const { session_uid, context } = last
-  const sitting = attempts.filter((attempt) => attempt.session_uid === session_uid)
-  if (latestAttempts(contexts, sitting).every(Boolean)) return { assignmentperform: 'finished' }
+  const sitting = latestAttempts(
+    contexts,
+    attempts.filter((attempt) => attempt.session_uid === session_uid),
+  )
+  const passedOver = sitting.indexOf(undefined)
+  if (passedOver < 0) return { assignmentperform: 'finished' }
+  const next = sitting.indexOf(last) + 1
   return {
     assignmentperform: 'pending',
     lasttaskuid: context.taskID,
     lastassetuid: context.assetId,
     sessionuidval: session_uid,
+    // After the last of all, what was passed over is still to be done.
+    resumeat: next < contexts.length ? next : passedOver,
   }
 }
 

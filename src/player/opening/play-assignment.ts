@@ -26,7 +26,6 @@ export async function playAssignment(
 
   const ExList = await exercisesOf(contextsOf(tasks))
   if (!ExList.length) return notify('There is nothing to do in this assignment yet. Please tell your teacher.')
-  const lastPerformed = taskAssetUid({ taskID: item.lasttaskuid ?? '', assetId: item.lastassetuid })
   storage.set('assignmentName', item.title)
   await openScreen('ex-content-page', {
     with: {
@@ -38,7 +37,7 @@ export async function playAssignment(
       examTime: item.estimated_time,
       evaluationExe: tasks.flatMap(({ data1 }) => data1.evaluationExe ?? []),
       wheretostart,
-      lastPerformAssetID: ExList.findIndex(({ asset_uid }) => asset_uid === lastPerformed),
+      lastPerformAssetID: (item.resumeat ?? 0) - 1,
       sessionuidval: item.sessionuidval,
     },
     replace: true,
