@@ -4,7 +4,6 @@ import { Loading, Notify, Quasar } from 'quasar'
 import iconSet from 'quasar/icon-set/svg-material-icons-round'
 import 'quasar/dist/quasar.css'
 import { createApp } from 'vue'
-import { socket } from './api/server-client'
 import { watchSession } from './api/session'
 import App from './App.vue'
 import { router } from './router/router'
@@ -27,8 +26,3 @@ function back_block() {
   if (arrival?.type !== 'reload') history.forward()
 }
 void router.isReady().finally(back_block)
-
-// An update of the server takes the files of older pages away. A page that has just been loaded has the new ones.
-window.addEventListener('vite:preloadError', () => {
-  if (socket.connected && performance.now() > 10_000) location.reload()
-})

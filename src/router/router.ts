@@ -2,6 +2,7 @@ import { createRouter, createWebHashHistory, type RouteLocationRaw, type RouteRe
 import { getCookie, SESSION_COOKIE } from '@/api/cookies'
 import { phoneBridge } from '@/api/phone-bridge'
 import { platform } from '@/api/platform'
+import { socket } from '@/api/server-client'
 import { isHostedServer, isSchoolServerReady } from '@/api/server-state'
 import { within } from '@/api/within'
 import * as dashboards from '@/dashboards/routes'
@@ -63,8 +64,17 @@ export const router = createRouter({
 connectScreens(router, () =>
   notify('That page cannot be opened by itself. Please go on from here.', 'plain', { position: 'top' }),
 )
+
+let missingScript: unknown
+window.addEventListener('vite:preloadError', ({ payload }) => (missingScript = payload))
+
 // A screen is fetched when it is first opened.
-router.onError((error) => notifyFailure(error, 'Could not open the page. Please check your internet connection'))
+router.onError((error) => {
+  // An update of the server takes the files of older pages away. A page that has just been loaded has the new ones.
+  const isOutdated = error === missingScript && socket.connected && performance.now() > 10_000
+  if (isOutdated) location.reload()
+  else notifyFailure(error, 'Could not open the page. Please check your internet connection')
+})
 
 router.beforeEach(async (target, from) => {
   if (target.name === 'partnerlogin' && Object.keys(target.query).length) {

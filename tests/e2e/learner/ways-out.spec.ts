@@ -121,3 +121,17 @@ test('a reading that Finish could not send is handed in once, at the end of the 
   await press(page, 'done')
   await expect.poll(() => records('attemptAssignment')).toMatchObject([{ outcome: { isEvaluated: 'pending' } }])
 })
+
+test('a script that is missing does not end an exam', async ({ page, server, signIn }) => {
+  // A page that has just been loaded would not be loaded again.
+  await page.addInitScript(() => {
+    const now = performance.now.bind(performance)
+    performance.now = () => now() + 60_000
+  })
+  await page.route('**/wavesurfer*', (route) => route.abort())
+  await signIn('learner4')
+  await open(page, server, [atTheBookshop], 600)
+  await Promise.all([page.waitForEvent('requestfailed'), handsOf(page, false).speak(0)])
+  await page.getByRole('main').getByRole('button', { name: 'Play', exact: true }).click()
+  await expect(page.getByRole('timer')).toBeVisible()
+})
