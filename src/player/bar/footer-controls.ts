@@ -8,21 +8,26 @@ export interface Situation {
   offers?: ExerciseRules['offers']
   slide?: Slide
   pagefrom: PlayerParameters['pagefrom']
+  isExam?: boolean
   isFirst: boolean
   isLast: boolean
   /** The last check found everything right. */
   isCorrect: boolean
   movesFreely: boolean
+  /** Without a microphone, it cannot be answered. */
+  cannotRecord?: boolean
 }
 
 /** Which buttons the bar shows. None is ever shown that cannot be pressed. */
 export function footerControls(situation: Situation) {
-  const { visit, offers = [], slide, pagefrom, isFirst, isLast, isCorrect, movesFreely } = situation
+  const { visit, offers = [], slide, pagefrom, isExam, isFirst, isLast, isCorrect, movesFreely } = situation
   const { options } = visit
   const isReady = visit.state === 'ready'
-  const isFree = (move: 'next' | 'finish') => movesFreely || hasFailed(visit) || offers.includes(move)
+  const hasWayOn = movesFreely || hasFailed(visit) || situation.cannotRecord
+  const isFree = (move: 'next' | 'finish') => hasWayOn || offers.includes(move)
   const isDone = isFree('next') || visit.accessshowans || isCorrect || visit.finish_last
-  const mayGoBack = movesFreely || offers.includes('prev') || (options.showpreviousbutton && isDone)
+  // An exam's answer is given once.
+  const mayGoBack = movesFreely || (!isExam && (offers.includes('prev') || (options.showpreviousbutton && isDone)))
   const onFirstSlide = !slide?.index
   const onLastSlide = !slide || slide.index >= slide.count - 1
   return {

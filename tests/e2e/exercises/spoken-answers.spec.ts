@@ -1,4 +1,5 @@
 import type { AttemptLog } from '@records/work/user-log'
+import { flyingAnimals } from '../../../server/demo/assets/choice/multiple-choice-flying-animals'
 import { firstRain } from '../../../server/demo/assets/read-along/read-along-the-first-rain'
 import { atTheBookshop } from '../../../server/demo/assets/recording/recording-at-the-bookshop'
 import { rooftopGardenReading } from '../../../server/demo/assets/recording/recording-rooftop-garden'
@@ -59,4 +60,22 @@ test('a text that is longer than its box moves up with the word that is said', a
   await page.getByRole('button', { name: 'Listen to the text' }).click()
   await expect(firstWord).not.toBeInViewport({ timeout: 30_000 })
   await expect(page.locator('.speaking')).toBeInViewport()
+})
+
+test('Next hands in what was said where Submit is not the only way on', async ({ page, play, records }) => {
+  const { press, speak } = handsOf(page, false)
+  await play([firstRain, atTheBookshop, flyingAnimals])
+  await speak()
+  await press('Next')
+  await expect(page.getByText('Page 2 of 3')).toBeVisible()
+
+  await speak()
+  await page.evaluate(() => (navigator.mediaDevices.getUserMedia = () => Promise.reject(new Error('Unplugged'))))
+  await page.getByText('Record', { exact: true }).nth(1).click()
+  await press('Next')
+  await expect(page.getByText('Page 3 of 3')).toBeVisible()
+  const upload = [expect.any(String)]
+  await expect
+    .poll(async () => (await records()).map(({ outcome }) => outcome.userAnswer?.[0]?.ans))
+    .toEqual([[upload, [null]], [upload]])
 })
