@@ -39,7 +39,7 @@ export function useExam(
     isStopAsked.value = false
     examMessage.value = refusal.value ? NOT_ACCEPTED : message
     // What was submitted in time counts, however long its recordings travel: nobody waits for them before "done".
-    void Promise.resolve(session.submitting).then(() => session.leave('end'))
+    void Promise.resolve(session.submitting).finally(() => session.leave('end'))
   }
 
   /** Whoever has sat the exam elsewhere would only learn the right answers here. */
