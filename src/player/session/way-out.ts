@@ -18,6 +18,15 @@ export type Road = 'onwards' | 'end' | 'away'
 /** Milliseconds. Nobody is held by a recording that does not arrive. */
 const PATIENCE = 30_000
 
+/** Shown over the page, unless it is a matter of a moment. */
+const SENDING = {
+  message: 'Your recording is being sent …',
+  delay: 500,
+  boxClass: 'paper',
+  messageColor: 'dark',
+  spinnerColor: 'primary',
+}
+
 /**
  * The one way off the exercise on screen, whatever leads there. What is under way comes to its end first, and then the
  * record is written, once. Answers false when another road has led to another exercise meanwhile.
@@ -63,7 +72,7 @@ export function useWayOut(session: ExerciseSession) {
 
   async function inTime(visit: Visit, work: Promise<void>): Promise<void> {
     session.recorders.isLeft = true
-    Loading.show({ message: 'Your recording is being sent …', delay: 500 })
+    Loading.show(SENDING)
     try {
       await within(visit === givenUp ? 0 : PATIENCE, work)
     } catch (error) {
