@@ -18,7 +18,7 @@ export async function newDataFolder(): Promise<string> {
 }
 
 async function makeDatabase(master: string): Promise<void> {
-  const folder = `${master}-${process.pid}`
+  const folder = `${master}-${crypto.randomUUID()}`
   await mkdir(folder, { recursive: true })
   await (await PGlite.create(folder)).close()
   // Another test may have been quicker.

@@ -11,7 +11,8 @@ import type { SchoolCall } from '../hosted/answer-schools'
 
 // The file of an upload travels in pieces, ahead of its record, and waits in a hidden folder until that has arrived.
 
-export const PIECE_BYTES = 1024 * 1024
+/** In Base64 a third more: most proxies in front of a hosted server pass requests of up to 1 MB. */
+export const PIECE_BYTES = 512 * 1024
 
 interface Place {
   id: string

@@ -3,7 +3,8 @@ import type { SchoolCall } from '../hosted/answer-schools'
 import { inReach, kindOf, travellingColumns } from './kinds'
 import type { Row } from './merge'
 
-const BATCH_BYTES = 1024 * 1024
+/** With the last row and the names of the columns, still less than the 1 MB that most proxies pass. */
+const BATCH_BYTES = 512 * 1024
 
 /** Names one state of a row on this server: every write makes another. */
 export interface Version {

@@ -97,20 +97,24 @@ test('a deleted person and a reset exam do not come back, with what the other si
   expect((await office.service('user-profile').find({ query: { user_uid: person.uid } })).total).toBe(0)
 })
 
-test('a file of several pieces comes down with its record, and goes when it is removed', async () => {
+test.each([
+  ['comes down', { WebToLocal: { uploads: 1 } }],
+  ['goes up', { LocalToWeb: { uploads: 1 } }],
+])('a file of several pieces %s with its record, and goes when it is removed', async (way, moved) => {
+  const [from, to] = way === 'goes up' ? [school, hosted] : [hosted, school]
   const film = Buffer.concat([
     Buffer.from('....ftyp'),
     ...Array.from({ length: 70_000 }, () => Buffer.from(crypto.randomUUID())),
   ])
-  const trainer = await hosted.signIn('trainer1@green')
+  const trainer = await from.signIn('trainer1@green')
   const { id } = await trainer.service('uploads').create({ type: 'mediaTask', uri: `data:,${film.toString('base64')}` })
-  const atSchool = () => fetch(`${school.address}/media/userUploadedData/${id}`)
-  expect(await sync()).toEqual({ LocalToWeb: {}, WebToLocal: { uploads: 1 } })
-  expect(film.equals(Buffer.from(await (await atSchool()).arrayBuffer()))).toBe(true)
+  const onOther = () => fetch(`${to.address}/media/userUploadedData/${id}`)
+  expect(await sync()).toMatchObject(moved)
+  expect(film.equals(Buffer.from(await (await onOther()).arrayBuffer()))).toBe(true)
 
   await trainer.service('remove-uploaded-file').remove(null, { query: { files: [id] } })
   await sync()
-  expect((await atSchool()).status).toBe(404)
+  expect((await onOther()).status).toBe(404)
 })
 
 test('a file that is not found waits, and all else travels', async () => {

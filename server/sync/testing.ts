@@ -30,12 +30,16 @@ const fileOf = (site: string): SchoolFile => ({
 /** Runs when the hosted server has answered, before the school hears it; true cuts the line there. */
 type OnLine = (name: string, serviceName?: string) => unknown
 
+/** What most proxies pass. */
+const MOST_BYTES = 1024 * 1024
+
 /** The demo school's own server and the hosted one, with a line between them that a test can cut. */
 export async function startTwoServers() {
   let onLine: OnLine = () => false
   const line = createServer(async (asked, answer) => {
     const { method, headers, url = '' } = asked
     const body = await text(asked)
+    if (body.length > MOST_BYTES) return void answer.writeHead(413).end()
     request(hosted.address + url, { method, headers }, async (reply) => {
       const cuts = (await onLine(url.replace(/.*\//, ''), JSON.parse(body).serviceName)) === true
       if (cuts) answer.destroy()
