@@ -13,11 +13,15 @@ import './theme.css'
 
 watchSession()
 
-createApp(App)
-  .use(createPinia().use(keepFields))
-  .use(Quasar, { plugins: { Loading, Notify }, iconSet })
-  .use(router)
-  .mount('#app')
+// It is gone where this browser has been told why the application cannot start.
+const place = document.getElementById('app')
+if (place) {
+  createApp(App)
+    .use(createPinia().use(keepFields))
+    .use(Quasar, { plugins: { Loading, Notify }, iconSet })
+    .use(router)
+    .mount(place)
+}
 
 /** Takes the loader away; whoever came back to the start page with the browser's button goes forward again. */
 function back_block() {

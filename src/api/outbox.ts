@@ -87,7 +87,10 @@ async function sendEach(): Promise<void> {
 
 function stopWaiting({ uid }: WaitingLog): void {
   unstored = unstored.filter((other) => other.uid !== uid)
-  store(storedLogs().filter((other) => other.uid !== uid))
+  const stored = storedLogs()
+  const others = stored.filter((other) => other.uid !== uid)
+  // A full storage takes less, but nothing new.
+  if (others.length < stored.length) store(others)
 }
 
 export const NOT_ACCEPTED = 'Your answers were not accepted. They are kept on this device: please tell your teacher.'

@@ -4,7 +4,7 @@ import socketio from '@feathersjs/socketio-client'
 import { io } from 'socket.io-client'
 import { useSession } from '@/store/session'
 import { hearServerTime } from '@/store/stopwatch'
-import { storage } from '@/store/storage'
+import { localStore, storage } from '@/store/storage'
 import { chooseServerAddress } from './server-address'
 import { desktopShell } from './desktop-shell'
 import type { Services } from './services'
@@ -15,6 +15,8 @@ import { within } from './within'
 const CALL_TIMEOUT = 2_000_000
 /** Without a connection a call waits so long for a new one; then its screen can say that the server is gone. */
 const CONNECTION_PATIENCE = 10_000
+/** The server is heard every few seconds. After such a silence the device has slept, and the connection is dead. */
+const LONGEST_SILENCE = 50_000
 
 /** The desktop shell knows its server. */
 const SITE_SERVER_URL =
@@ -31,10 +33,16 @@ export const socket = io(SITE_SERVER_URL, {
 })
 socket.on('server-time', hearServerTime)
 
+/** By the device's date, which goes on while it sleeps. */
+let heardAt = 0
+const hear = () => (heardAt = Date.now())
+socket.on('connect', hear)
+socket.io.on('ping', hear)
+
 export const client = feathers()
 client.configure(socketio(socket))
-client.hooks({ around: { all: [waitForConnection] } })
-client.configure(authentication({ storage: localStorage, storageKey: 'feathers-jwt' }))
+client.hooks({ around: { all: [waitForSession] } })
+client.configure(authentication({ storage: localStore, storageKey: 'feathers-jwt' }))
 client.hooks({
   before: {
     find: [addSiteToQuery],
@@ -45,12 +53,21 @@ client.hooks({
   },
 })
 
-/** The session is renewed whenever the connection comes back. */
-async function waitForConnection({ path }: HookContext, next: NextFunction): Promise<void> {
-  if (!socket.connected && path !== 'authentication') {
+/**
+ * The session is renewed whenever the connection comes back, and calls go out after that. A dead connection would keep
+ * them and send them first. Whoever has signed in meanwhile does not get the calls of the person before.
+ */
+async function waitForSession({ path }: HookContext, next: NextFunction): Promise<void> {
+  if (path === 'authentication') return next()
+  const person = useSession().auth.user?.uid
+  if (socket.connected && Date.now() - heardAt > LONGEST_SILENCE) socket.disconnect().connect()
+  if (!socket.connected) {
     await within(CONNECTION_PATIENCE, new Promise<void>((connected) => socket.once('connect', connected)))
   }
-  await next()
+  // Where the renewal is refused, so is the call, and whoever watches the session sees it.
+  await client.get('authentication')?.catch(() => undefined)
+  if (person && person !== useSession().auth.user?.uid) throw new Error('Whoever made this call has signed out')
+  return next()
 }
 
 /** The school that a call is for, once somebody is signed in. */

@@ -45,11 +45,32 @@ const CHOICES = [
 /** `eexam` belongs to the exam that runs, and ends with it; `setUpTicket` to the first set-up of the server. */
 export type StorageKey = (typeof SESSION)[number] | (typeof CHOICES)[number] | 'eexam' | 'setUpTicket'
 
-/** The browser's local storage, by its fixed keys. */
+const unstored = new Map<string, string>()
+
+/** The browser's local storage. What a full one does not take is remembered for as long as the page is open. */
+export const localStore = {
+  getItem: (key: string): string | null => localStorage.getItem(key) ?? unstored.get(key) ?? null,
+  setItem(key: string, value: string): void {
+    try {
+      localStorage.setItem(key, value)
+      unstored.delete(key)
+    } catch (error) {
+      console.warn('The storage of this device is full', error)
+      localStorage.removeItem(key)
+      unstored.set(key, value)
+    }
+  },
+  removeItem(key: string): void {
+    localStorage.removeItem(key)
+    unstored.delete(key)
+  },
+}
+
+/** The same by its fixed keys. */
 export const storage = {
-  get: (key: StorageKey): string | null => localStorage.getItem(key),
-  set: (key: StorageKey, value: string | number): void => localStorage.setItem(key, String(value)),
-  remove: (...keys: StorageKey[]): void => keys.forEach((key) => localStorage.removeItem(key)),
+  get: (key: StorageKey): string | null => localStore.getItem(key),
+  set: (key: StorageKey, value: string | number): void => localStore.setItem(key, String(value)),
+  remove: (...keys: StorageKey[]): void => keys.forEach((key) => localStore.removeItem(key)),
 }
 
 /** The next person on a shared computer finds nothing of the one before. */

@@ -8,6 +8,17 @@
     document.getElementById('refusal').appendChild(document.createTextNode(sentence))
   }
 
+  function mayStore() {
+    try {
+      window.localStorage.getItem('')
+      return true
+    } catch (forbidden) {
+      return false
+    }
+  }
+
   // The browsers that the application is built for have it, and older ones have not.
   if (!Object.hasOwn) refuse('This browser is too old for the language lab: please update it, or use another one.')
+  else if (!mayStore())
+    refuse('This browser may not store anything for the language lab: please allow cookies and site data for this page.')
 })()

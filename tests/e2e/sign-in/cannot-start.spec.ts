@@ -4,6 +4,16 @@ test.skip(({ isMobile }) => isMobile, 'The width makes no difference')
 
 const obstacles = [
   { name: 'a browser that is too old', takeAway: () => Reflect.deleteProperty(Object, 'hasOwn'), reason: 'too old' },
+  {
+    name: 'a browser that may store nothing',
+    takeAway: () =>
+      Object.defineProperty(window, 'localStorage', {
+        get() {
+          throw new DOMException('Access is denied for this document.', 'SecurityError')
+        },
+      }),
+    reason: 'allow cookies and site data',
+  },
 ]
 
 for (const { name, takeAway, reason } of obstacles) {

@@ -39,6 +39,16 @@ test('a sign-in in another tab leaves nothing of the person before on screen', a
   await expect(page.getByLabel('User Name')).toBeVisible()
 })
 
+test('after the device has slept, the first press already finds the session renewed', async ({ page, signIn }) => {
+  await page.clock.install()
+  await signIn('learner1')
+  await expect(page.getByText('Welcome, ')).toBeVisible()
+  await page.clock.setSystemTime(Date.now() + 60 * 60_000)
+  await page.getByRole('button', { name: 'Assignment' }).click()
+  await expect(page.getByRole('listitem').first()).toBeVisible()
+  await expect(page.getByRole('alert')).toBeHidden()
+})
+
 test('a school whose proxy refuses web sockets can work too', async ({ page, signIn }) => {
   await page.addInitScript(() => {
     window.WebSocket = class extends WebSocket {
