@@ -35,6 +35,8 @@ test('a sign-in in another tab leaves nothing of the person before on screen', a
   await expect(other.getByText('Welcome, ')).toBeVisible()
   expect(await Promise.race([isReloaded, page.waitForTimeout(1_000)])).toBeUndefined()
 
+  await other.goto('/')
+  await expect(page.getByLabel('User Name')).toBeVisible()
   await signIn('trainer1', other)
   await expect(page.getByLabel('User Name')).toBeVisible()
 })
