@@ -4,11 +4,14 @@ const MEGABYTE = 1024 * 1024
 
 /** Nothing of this length takes long. */
 export const SMALL = 64 * 1024
-/** As long as the longest log, which names every learner who leaves the school. */
-const LONGEST_CALL = 4.5 * MEGABYTE
-const MOST_VALUES = 200_000
-/** A year in a book, or thousands of words that were found in a game. */
-const MOST_VALUES_OF_A_LEARNER = 50_000
+interface Most {
+  characters: number
+  values: number
+}
+/** A year in a book, thousands of words that were found in a game, or a very long composition. */
+const mostOfALearner: Most = { characters: MEGABYTE, values: 50_000 }
+/** A log names every learner who leaves the school. */
+const mostOfTheOffice: Most = { characters: 4.5 * MEGABYTE, values: 200_000 }
 
 const upload = /^2\d*\["create","uploads",\{/
 /** The school's own records, such as its classes. */
@@ -24,7 +27,8 @@ export function isQuicklyRead(message: string, sender?: Kind): boolean {
   if (upload.test(head)) return isMostlyText(message)
   if (sender === 'manager' && definition.test(head)) return true
   const isOffice = sender === 'trainer' || sender === 'staff' || sender === 'manager'
-  return message.length <= LONGEST_CALL && !hasMoreValues(message, isOffice ? MOST_VALUES : MOST_VALUES_OF_A_LEARNER)
+  const most = isOffice ? mostOfTheOffice : mostOfALearner
+  return message.length <= most.characters && !hasMoreValues(message, most.values)
 }
 
 /** Holds for a few texts with next to nothing between them, and no sign that has to be worked out. */

@@ -58,7 +58,7 @@ test.each<[what: string, service: string, body: object, refusal: string | undefi
     'more than the server takes',
   ],
   ['a file', 'uploads', { type: 'recording', uri: text }, 'Only WAV recordings'],
-  ['a long log', 'user-logs', { verb: 'courseView', outcome: text.slice(0, 4_000_000) }, 'courseView/context must be'],
+  ['a long log', 'user-logs', { verb: 'courseView', outcome: text.slice(0, 1_000_000) }, 'courseView/context must be'],
 ])('of the large messages of a learner only honest ones are read: %s', async (_what, service, body, refusal) => {
   const learner = await school.signIn('learner2@green')
   await expect(learner.service(service).create(body)).rejects.toThrow(refusal)
