@@ -51,7 +51,8 @@ export function limitMessages(io: Application['io'], site: SiteServer): void {
 
   io.engine.use(async (request: Request, _response: unknown, next: () => void) => {
     const poller = request.method === 'POST' && clientOf(request)
-    if (poller) poller.conn.transport.opts.maxHttpBufferSize = await mostBytesOf(poller)
+    const isSmall = Number(request.headers['content-length']) <= SMALL
+    if (poller) poller.conn.transport.opts.maxHttpBufferSize = isSmall ? SMALL : await mostBytesOf(poller)
     next()
   })
 
