@@ -54,7 +54,11 @@ test('a term is closed and the next one opened, with nobody lost and nobody lock
   await isAccessible(page)
   await press(page, 'Passout')
   await sees(page, 'All learners promoted')
-  expect(await person('Riya')).toMatchObject({ status: 'passout' })
+  await page.goto('/#/userslist')
+  await press(page, 'Learner')
+  await choose(page, 'Select Class', 'V-A')
+  await press(page, 'Go')
+  await expect(page.getByRole('listitem').filter({ hasText: 'Riya' })).toContainText('Passed out')
 
   await takeTermStep(page, 'Distribute Learners')
   await page.getByRole('radio', { name: 'V', exact: true }).click()
