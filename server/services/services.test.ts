@@ -51,7 +51,9 @@ test('a person comes with account, role and profile, or not at all', async () =>
   })
   expect(await count()).toBe(before)
 
-  const { user_uid } = await create({ userName: undefined, password: undefined })
+  const withoutName = { uid: crypto.randomUUID(), userName: undefined, password: undefined }
+  const { user_uid } = await create(withoutName)
+  expect(await create({ ...withoutName, gr_no: '7' }), 'sent again').toMatchObject({ user_uid, gr_no: '7' })
   const { data } = await incharge.service('users').find({ query: { uid: user_uid } })
   expect(data[0]).toMatchObject({ username: null, passcode: expect.stringMatching(/^\w{8}$/) })
 })

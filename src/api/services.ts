@@ -54,6 +54,7 @@ export interface AnswersFor<Answer> {
 
 /** Goes with the profile of a new person. Without name and password the account gets a pass code. */
 export interface NewAccount {
+  uid: string
   userName: string
   password: string
   password_recovery: User['password_recovery']

@@ -3,7 +3,8 @@ import { statusAfterMove } from '@records/school/term-states'
 import type { SecurityQuestion } from '@records/people/user'
 import type { UserProfile } from '@records/people/user-profile'
 import { type Call, type Caller, isPermitted } from '../../access/caller'
-import { isLearner } from '../../access/reach'
+import { inSchool, isLearner } from '../../access/reach'
+import { isUuid } from '../../access/well-formed'
 import { sql } from '../../database/sql'
 import { tables } from '../../database/tables'
 import type { SiteServer } from '../../site-server'
@@ -30,13 +31,19 @@ export const userProfile = (site: SiteServer) => {
   return {
     ...service,
 
-    /** Makes a person with account and role; `user_uid` of the body is the role's. */
-    async create({ user_uid: role, userName, password, password_recovery, ...profile }: Values, call: Call) {
+    /** Makes a person with account and role; `user_uid` of the body is the role's, and `uid` the new account's. */
+    async create({ uid, user_uid: role, userName, password, password_recovery, ...profile }: Values, call: Call) {
       const { caller, site_uuid } = call
       await checkNewPerson(site, String(role), userName, caller)
+      if (uid !== undefined && !isUuid(uid)) throw new BadRequest('The uid of an account is a UUID')
+      const [made] = await site.database.rows<UserProfile>(sql`
+        SELECT id FROM ${inSchool(caller, tables.user_profile)} WHERE user_uid = ${uid}`)
+      // The form is sent again when the answer to its first Save got lost.
+      if (made) return service.patch(made.id, profile, call)
       return createPerson(site.database, {
         ...(withContacts(asStored(withoutServerColumns(profile))) as Partial<NewPerson>),
         site_uuid,
+        uid: uid as string | undefined,
         role: String(role),
         username: userName ? String(userName) : undefined,
         password: password ? String(password) : undefined,
