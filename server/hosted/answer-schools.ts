@@ -31,6 +31,9 @@ const questions: Record<keyof SchoolCalls, TSchema> = {
   media: Type.Object({ paths: Type.Array(Type.String()) }),
   // An older server says nothing here, and is told to be updated.
   beginRun: Type.Object({}),
+  rememberRuns: Type.Object({ runs: Type.Array(Type.String()) }),
+  sendAgain: Type.Object(service),
+  findMissingFiles: Type.Object({}),
   listChanges: Type.Object({ ...service, begunAt: DateTime, most: Type.Integer({ minimum: 1 }) }),
   readPiece: Type.Object({}),
   writePiece: Type.Object({ piece: Type.String() }),

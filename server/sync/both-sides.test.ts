@@ -1,9 +1,10 @@
 import type { Assignment } from '@records/work/assignment'
 import type { AttemptOutcome, BookOutcome } from '@records/work/user-log'
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { sql } from '../database/sql'
+import { column, join, sql } from '../database/sql'
 import { divisionId } from '../demo/demo-school'
 import { type TestClient, wav } from '../testing'
+import { kinds } from './kinds'
 import { startTwoServers, type TestServer, type TwoServers, uidOf } from './testing'
 
 let both: TwoServers
@@ -201,4 +202,39 @@ test.each([
     for (const server of [both.school, both.hosted]) await after(context, server, first)
     expect(await both.sync()).toEqual({ LocalToWeb: {}, WebToLocal: {} })
   }
+})
+
+/** Every record as it is now; answers how to have them again. */
+async function backUp({ database }: TestServer) {
+  const state = { name: 'server_state', columns: { key: 'text', value: 'jsonb' }, secret: {} }
+  const saved = [state, ...new Set(Object.values(kinds).map(({ table }) => table))].map((table) => ({
+    name: column(table.name),
+    copy: column(`backup of ${table.name}`),
+    columns: join(Object.keys({ ...table.columns, ...table.secret }).map(column), ', '),
+  }))
+  for (const { name, copy, columns } of saved) {
+    await database.rows(sql`CREATE TABLE ${copy} AS SELECT ${columns} FROM ${name}`)
+  }
+  return async () => {
+    for (const { name, copy, columns } of saved) {
+      await database.rows(sql`DELETE FROM ${name}`)
+      await database.rows(sql`INSERT INTO ${name} (${columns}) SELECT ${columns} FROM ${copy}`)
+    }
+  }
+}
+
+test('a restored backup undoes nothing, and the school gets back what has travelled since', async () => {
+  const { uid, task } = await giveTask(['learner7'])
+  const restore = await backUp(both.school)
+  await both.sync()
+  await changeAssignment(both.hosted, uid, { title: 'Pets', learners: { learners: [uidOf('learner8')] } })
+  await attempt(both.school, 'learner7', uid, { taskID: task, assetId: 'cat' })
+  await both.sync()
+
+  await restore()
+  await both.syncToTheSame()
+  const learners = { learners: ['learner7', 'learner8'].map((name) => uidOf(name)) }
+  expect(await assignmentAt(both.school, uid)).toMatchObject({ title: 'Pets', learners })
+  expect(await sittings(both.school, uid)).toEqual(['visit'])
+  expect(await both.sync()).toEqual({ LocalToWeb: {}, WebToLocal: {} })
 })

@@ -1,20 +1,31 @@
 import { Conflict } from '@feathersjs/errors'
 import type { SchoolCall } from '../hosted/answer-schools'
-import { clearWaitingRoom, readPiece, writePiece } from './files'
+import { clearWaitingRoom, findMissingFiles, readPiece, writePiece } from './files'
 import { takeChanges } from './incoming'
 import { listChanges, markTravelled } from './outgoing'
+import { readRuns, rememberRuns, sendAgain } from './runs'
 
 /** Grows when two versions of this program would no longer understand each other's records. */
 export const FORM = 2
 export const DIFFERENT_VERSIONS = 'The two servers have different versions: update the older one. All changes wait.'
 
-/** Answers the time by this server's clock. */
+/** Answers the time by this server's clock, and the last run that it knows of. */
 async function beginRun(call: SchoolCall, { form }: { form: number }) {
   if (form !== FORM) throw new Conflict(DIFFERENT_VERSIONS)
   await clearWaitingRoom(call)
-  return { form, begunAt: new Date().toISOString() }
+  return { form, begunAt: new Date().toISOString(), runs: await readRuns(call) }
 }
 
 /** All that a run asks of a server. The school's own server leads it, and asks itself the same as the hosted one. */
-export const syncCalls = { beginRun, listChanges, readPiece, writePiece, takeChanges, markTravelled }
+export const syncCalls = {
+  beginRun,
+  rememberRuns,
+  sendAgain,
+  listChanges,
+  findMissingFiles,
+  readPiece,
+  writePiece,
+  takeChanges,
+  markTravelled,
+}
 export type SyncCalls = typeof syncCalls

@@ -28,6 +28,16 @@ const waitingRoom = ({ settings, site_uuid }: SchoolCall) => join(filePlaces(set
 
 export const clearWaitingRoom = (call: SchoolCall) => rm(waitingRoom(call), { recursive: true, force: true })
 
+const Files = Type.Array(Type.Object({ id: UploadId, size: Type.Integer() }))
+
+/** The ids of those that this server does not have whole. */
+export async function findMissingFiles(call: SchoolCall, { files }: { files: { id: string; size: number }[] }) {
+  checkValue(Files, files, 'files')
+  const { uploads } = filePlaces(call.settings)
+  const isMissing = await Promise.all(files.map(async ({ id, size }) => (await sizeOf(join(uploads, id))) !== size))
+  return files.flatMap(({ id }, place) => (isMissing[place] ? [id] : []))
+}
+
 /** In Base64; null where the file is gone. */
 export async function readPiece({ database, settings, site_uuid }: SchoolCall, place: Place): Promise<string | null> {
   checkValue(Place, place, 'piece')

@@ -17,6 +17,8 @@ type Ask = <Name extends keyof SyncCalls>(
 interface Side {
   ask: Ask
   begunAt: string
+  /** The last that it knows of. */
+  runs: string[]
 }
 
 /** What one service has done in one direction so far. */
@@ -36,6 +38,7 @@ export async function synchronise(call: SchoolCall): Promise<Run> {
   try {
     const hosted = await begin(((name, question) => askHostedServer(call.settings, name, question as never)) as Ask)
     const own = await begin(((name, question) => syncCalls[name](call, question as never)) as Ask)
+    await agreeOnRun(own, hosted)
     await goRounds({ LocalToWeb: [own, hosted], WebToLocal: [hosted, own] }, tallies)
   } catch (error) {
     tallyOf(tallies.LocalToWeb, 'sync-database').reason = reasonOf(error)
@@ -48,9 +51,27 @@ export async function synchronise(call: SchoolCall): Promise<Run> {
 }
 
 async function begin(ask: Ask): Promise<Side> {
-  const { form, begunAt } = await ask('beginRun', { form: FORM })
+  const { form, ...begun } = await ask('beginRun', { form: FORM })
   if (form !== FORM) throw new Unavailable(DIFFERENT_VERSIONS)
-  return { ask, begunAt }
+  return { ask, ...begun }
+}
+
+/** If one server has been restored from a backup, or is new, everything travels again. */
+async function agreeOnRun(own: Side, hosted: Side): Promise<void> {
+  const isFirst = !own.runs.length && !hosted.runs.length
+  if (!isFirst && !own.runs.some((run) => hosted.runs.includes(run))) {
+    for (const { ask } of [hosted, own]) {
+      for (const serviceName of Object.keys(kinds)) {
+        let after = await ask('sendAgain', { serviceName })
+        while (after !== null) after = await ask('sendAgain', { serviceName, after })
+      }
+    }
+  }
+  const run = crypto.randomUUID()
+  // The line may be cut before the other server has heard of this run, or before we hear that it has.
+  await own.ask('rememberRuns', { runs: [...own.runs, run] })
+  await hosted.ask('rememberRuns', { runs: [run] })
+  await own.ask('rememberRuns', { runs: [run] })
 }
 
 async function goRounds(ways: Record<Direction, [from: Side, to: Side]>, tallies: Record<Direction, Tally[]>) {
@@ -90,8 +111,12 @@ async function carry(serviceName: string, from: Side, to: Side, tally: Tally): P
     if (!batch.length) return
     after = batch.at(-1)?.version.id
 
+    const files = hasFiles ? batch.map(({ row }) => ({ id: String(row.id), size: Number(row.size) })) : []
+    const missing = hasFiles ? await to.ask('findMissingFiles', { files }) : []
     const ready = []
-    for (const change of batch) if (!hasFiles || (await carryFile(change.row, from, to))) ready.push(change)
+    for (const change of batch) {
+      if (!missing.includes(String(change.row.id)) || (await carryFile(change.row, from, to))) ready.push(change)
+    }
     const refusals = await to.ask('takeChanges', { serviceName, rows: ready.map(({ row }) => row) })
     const refused = ready.filter((_, place) => refusals.some((refusal) => refusal.place === place))
     const versions = ready.filter((change) => !refused.includes(change)).map(({ version }) => version)

@@ -2,9 +2,10 @@ import type { Database } from '../database/connection'
 import { sql } from '../database/sql'
 
 /** The trigger that times every change leaves the rows alone that this work writes. */
-export const withTimesAsSent = (database: Database, work: () => Promise<unknown>): Promise<void> =>
+export const withTimesAsSent = <Result>(database: Database, work: () => Promise<Result>): Promise<Result> =>
   database.transaction(async () => {
     await database.rows(sql`SET LOCAL sync.is_arriving = 'yes'`)
-    await work()
+    const result = await work()
     await database.rows(sql`SET LOCAL sync.is_arriving = 'no'`)
+    return result
   })
