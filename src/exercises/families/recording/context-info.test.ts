@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { exerciseItem } from '@/exercises/contract/exercise-item'
-import { passagesOf } from './context-info'
+import { contextInfo, passagesOf } from './context-info'
 
 const item = exerciseItem('CI', [
   {
@@ -15,4 +15,11 @@ test.each([
   ['place', 'meaning 0'],
 ] as const)('listed by %s, a phrase that was marked later has its own sound and %s', (listedBy, meaning) => {
   expect(passagesOf(item, listedBy)[0]?.pieces[0]).toMatchObject({ position: 0, sound: 'sound 1', meaning: [meaning] })
+})
+
+test.each([
+  ['without a recording', ['', ''], []],
+  ['with one', ['', 'upload-1'], [[''], ['upload-1']]],
+])('%s the record keeps %j as %j', (_name, uploads, logged) => {
+  expect(contextInfo.logged?.(item, uploads, [uploads])).toEqual(logged)
 })

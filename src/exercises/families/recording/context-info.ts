@@ -69,6 +69,7 @@ export const contextInfo: ExerciseRules<string[]> = {
   isAnswered: alwaysAnswered,
   canSubmit: unlessPresentation,
   isEvaluatedByPeople: () => true,
-  logged: (_item, uploads) => uploads.map((upload) => [upload]),
+  /** Whoever only read and listened leaves no list of blanks. */
+  logged: (_item, uploads) => (uploads.some(Boolean) ? uploads.map((upload) => [upload]) : []),
   review: byRating((upload) => [recorded(upload)]),
 }

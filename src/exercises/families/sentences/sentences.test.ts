@@ -28,6 +28,18 @@ test.each([
   expect(wordGroup.partialScore?.(item, answer)).toEqual({ correct, total: 3 })
 })
 
+const wordTile = (uid: string, word: string) => tileOf({ uid, word, media: {} })
+const [fruit, colour, apple] = [wordTile('1', 'ORANGE'), wordTile('2', 'ORANGE'), wordTile('3', 'APPLE')] as const
+
+test.each([
+  ['change places', [[colour, apple], [fruit]], [true, true]],
+  ['lie together where another word belongs', [[colour, fruit], [apple]], [false, false]],
+])('words that read the same %s', (_name, answer, verdicts) => {
+  const groups = [{ words: [fruit.item, apple.item] }, { words: [colour.item] }]
+  const item = { ...exerciseItem('WORDGROUP', [{}, {}]), fetched: groups }
+  expect(wordGroup.verdicts?.(item, answer)).toEqual(verdicts)
+})
+
 function game(sentences: string[], maximum_answers?: unknown) {
   const item = exerciseItem('SFA', [])
   item.content.epage.answers = sentences.map((sentence) => ({ sentence }))

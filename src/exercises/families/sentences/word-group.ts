@@ -5,16 +5,24 @@ import type { WordTile } from '@/exercises/widgets/game/word-tiles'
 import { tileOf, type Tile } from './tiles'
 import { fetchGroups, groupsOf, type StoredGroup } from './titled-words'
 
-type Word = Pick<WordTile, 'uid'>
+type Placed = { item: Pick<WordTile, 'uid'> }[]
 
-export const belongs = (item: AssetContent, group: number, { uid }: Word): boolean =>
-  groupsOf(item)[group]?.words.some((word) => word.uid === uid) ?? false
+/** Whether each tile belongs to the group that it lies in. Tiles that read the same can stand for each other. */
+export function belong(item: AssetContent, group: number, placed: Placed): boolean[] {
+  const groups = groupsOf(item)
+  const texts = new Map(groups.flatMap(({ words }) => words).map(({ uid, word }) => [uid, word]))
+  const wanted = groups[group]?.words.map(({ word }) => word) ?? []
+  return placed.map((tile) => {
+    const place = wanted.indexOf(texts.get(tile.item.uid) ?? '')
+    return place >= 0 && wanted.splice(place, 1).length > 0
+  })
+}
 
 /** The words that the server knew are the key. */
-function tally(item: AssetContent, answer: { item: Word }[][]) {
+function tally(item: AssetContent, answer: Placed[]) {
   return groupsOf(item).map(({ words: { length: total } }, group) => {
     const placed = answer[group] ?? []
-    const correct = Math.min(total, placed.filter((tile) => belongs(item, group, tile.item)).length)
+    const correct = belong(item, group, placed).filter(Boolean).length
     return { correct, total, isRight: correct === total && placed.length === total }
   })
 }

@@ -21,7 +21,7 @@ export const recipes: Recipes = {
     wrong: (hands) => arrange(hands, ['Finally', 'First', 'Then', 'Add']),
     right: async (hands) => {
       await arrange(hands, ['First', 'Then', 'Add', 'Finally'])
-      await hands.dragOnto(stepsOf(hands).nth(3), stepsOf(hands).nth(4))
+      await hands.dragOnto(stepsOf(hands).nth(3).locator('.handle'), stepsOf(hands).nth(4))
       await expect(stepsOf(hands).last()).toContainText('Finally')
     },
   },
