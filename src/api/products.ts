@@ -1,4 +1,5 @@
 import type { Asset } from '@records/content/asset'
+import { courseRoot } from '@records/content/course-tree'
 import type { CourseJson } from '@records/content/product'
 import { productsOfClasses } from '@records/school/products-of-classes'
 import type { SiteProduct } from '@records/school/site-config'
@@ -21,8 +22,23 @@ export async function findOwnProducts(): Promise<SiteProduct[]> {
   return productsOfClasses(products, given?.keydata, hasRole('learner') ? [profile?.belongs_to ?? ''] : taught)
 }
 
+/** By product and version: on a phone's line a large one is under way for half a minute, and all other calls wait. */
+let courseTrees = new Map<string, CourseJson>()
+
+/** When a session ends, and when this page has installed a product. */
+export const forgetCourseTrees = () => void (courseTrees = new Map())
+
 export async function findCourseTree({ productId, productVersion }: SiteProduct): Promise<CourseJson | undefined> {
-  const [product] = await app.service('load-product-json').find({ query: { productId, productVersion } })
+  // What arrives after these have been forgotten is forgotten with them.
+  const known = courseTrees
+  const key = JSON.stringify([productId, productVersion])
+  const tree = known.get(key) ?? (await loadCourseTree({ productId, productVersion }))
+  if (tree && courseRoot(tree)?.data?.length) known.set(key, tree)
+  return tree
+}
+
+async function loadCourseTree(query: Pick<SiteProduct, 'productId' | 'productVersion'>) {
+  const [product] = await app.service('load-product-json').find({ query })
   return product && (JSON.parse(product.course_data) as CourseJson)
 }
 

@@ -6,6 +6,7 @@ import { refusedSession } from '@/store/refused-session'
 import { forgetHandedOver } from '@/store/screens'
 import { useSession } from '@/store/session'
 import { forgetPerson } from '@/store/storage'
+import { forgetCourseTrees } from './products'
 import { isSessionRefused } from './refusals'
 import { client, socket } from './server-client'
 import { within } from './within'
@@ -37,6 +38,7 @@ export async function endSession(): Promise<boolean> {
   forgetPerson()
   useSession().$reset()
   useCourses().forgetPerson()
+  forgetCourseTrees()
   if (!told) startNewConnection()
   return told
 }
