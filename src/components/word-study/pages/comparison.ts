@@ -6,7 +6,10 @@ type Sound = Readonly<Ref<HTMLAudioElement | null>>
 /** Milliseconds between the model and the learner. */
 const PAUSE = 500
 
-/** Plays the model and the learner's recording: alone, in turn or at once. What is missing is left out. */
+/**
+ * Plays the model and the learner's recording: alone, in turn or at once. Before there is a recording it is left out; a
+ * model that cannot be played is told of, and keeps the recording from nothing.
+ */
 export function useComparison(model: Sound, learner: Sound) {
   let isLearnerNext = false
   let pause: ReturnType<typeof setTimeout> | undefined
@@ -20,11 +23,11 @@ export function useComparison(model: Sound, learner: Sound) {
 
   function start(...sounds: Sound[]) {
     callOff()
-    void play(...sounds.flatMap(({ value }) => (value && !value.error ? value : [])))
+    void play(...sounds.flatMap(({ value }) => value ?? []))
   }
 
   function comparePlaySequence() {
-    if (model.value?.error) return start(learner)
+    if (model.value?.error) return start(model, learner)
     start(model)
     isLearnerNext = true
   }
