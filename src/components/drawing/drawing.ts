@@ -1,31 +1,55 @@
-import DOMPurify from 'dompurify'
 import { app } from '@/api/server-client'
-
-const cleaner = DOMPurify()
-
-// A drawing may point into itself and carry pixel pictures; it loads nothing from elsewhere.
-cleaner.addHook('uponSanitizeAttribute', (_element, attribute) => {
-  if (attribute.attrName.endsWith('href')) attribute.keepAttr = /^(#|data:image\/)/.test(attribute.attrValue)
-})
+import { cleanDrawing } from './clean-drawing'
 
 /** The markup of a drawing among the course's pictures. */
 export const fetchDrawing = (file: string): Promise<string> =>
   app.service('get-svg-content').find({ query: { asset: file } })
 
-/** A new, cleaned copy of the drawing, outside the page: to read a key from, or to show. */
+/**
+ * Answers what only a drawing on the page can tell, such as its size or a colour from its style sheet. It is there unseen,
+ * and only for the question.
+ */
+export function askOnPage<Answer>(drawing: SVGSVGElement, question: (drawing: SVGSVGElement) => Answer): Answer {
+  const place = document.body.appendChild(document.createElement('div'))
+  Object.assign(place.style, {
+    position: 'absolute',
+    width: '0',
+    height: '0',
+    overflow: 'hidden',
+    visibility: 'hidden',
+  })
+  place.attachShadow({ mode: 'open' }).append(drawing)
+  try {
+    return question(drawing)
+  } finally {
+    place.remove()
+  }
+}
+
+/** Width and height of a drawing without a view box: its own, or else as far as its shapes go. */
+function extentOf(drawing: SVGSVGElement): number[] {
+  const sides = [drawing.width.baseVal, drawing.height.baseVal]
+  const isSized = sides.every(({ unitType, value }) => unitType !== SVGLength.SVG_LENGTHTYPE_PERCENTAGE && value)
+  if (isSized) return sides.map(({ value }) => value)
+  const { x, y, width, height } = drawing.getBBox()
+  // The margin before them follows them too.
+  return [width + x + Math.max(x, 0), height + y + Math.max(y, 0)]
+}
+
+/** A new, cleaned copy of the drawing, outside the page: to read a key from, or to show, whole and in any size. */
 export function readDrawing(markup: string): SVGSVGElement {
-  const drawing = cleaner
-    .sanitize(markup, {
-      USE_PROFILES: { svg: true, svgFilters: true },
-      ADD_TAGS: ['use'],
-      // Ids such as "body" or "head" stay: a drawing is shown apart from the document, where they can mask nothing.
-      SANITIZE_DOM: false,
-      RETURN_DOM_FRAGMENT: true,
-    })
-    ?.querySelector('svg')
-  if (!drawing) throw new Error('The file holds no drawing')
+  const drawing = cleanDrawing(markup)
+  // It says how the drawing fills a window of its own.
+  drawing.removeAttribute('preserveAspectRatio')
+  if (!drawing.hasAttribute('viewBox')) {
+    const extent = askOnPage(drawing, extentOf)
+    if (extent.every(Boolean)) drawing.setAttribute('viewBox', `0 0 ${extent.join(' ')}`)
+  }
   return drawing
 }
+
+/** The colour in which a part of a drawing on the page is seen, whatever says so: its attribute, its style or a sheet. */
+export const fillOf = (part: Element): string => getComputedStyle(part).fill
 
 /** The part with this id, which need not be a name that a selector takes. */
 export const partOf = (drawing: SVGSVGElement, id: string): SVGGraphicsElement | undefined =>

@@ -26,10 +26,11 @@ vi.mock('@/api/server-client', () => ({
 }))
 // Node would be given the build that renders on a server.
 vi.mock('quasar', () => vi.importActual('quasar/dist/quasar.client.js'))
-// The cleaner of drawings needs a real browser.
+// Drawings are cleaned, and their colours seen, only in a real browser.
 vi.mock('@/components/drawing/drawing', async (original) => ({
   ...(await original()),
   readDrawing: (innerHTML: string) => Object.assign(document.createElement('div'), { innerHTML }).querySelector('svg'),
+  fillOf: (part: Element) => part.getAttribute('fill'),
 }))
 vi.stubGlobal('fetch', () => new Promise(() => {}))
 // What an editor asks of a browser.

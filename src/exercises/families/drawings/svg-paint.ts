@@ -1,4 +1,5 @@
 import type { AssetContent } from '@records/content/asset-content'
+import { fillOf } from '@/components/drawing/drawing'
 import { fetchedOf, type ExerciseRules } from '@/exercises/contract/contract'
 import { drawingRules, type Sheet } from './drawing-rules'
 
@@ -14,11 +15,23 @@ interface Region {
 /** For every region its colour, or null while it is untouched. */
 type Painting = (string | null)[]
 
-/** A region without a colour could never be right: it is only a part of the picture. */
-export const regionsIn = (drawing: SVGSVGElement): SVGGraphicsElement[] =>
-  [...drawing.querySelectorAll<SVGGraphicsElement>('.paintsource')].filter((region) =>
-    region.getAttribute('fill')?.trim(),
-  )
+const SHAPES = 'path, rect, circle, ellipse, polygon, polyline, line, use'
+
+/**
+ * The regions in the colours in which they are seen, and the shapes that are painted: in a group, all that have the colour
+ * by which it is known. A region without a colour could never be right: it is only a part of the picture.
+ */
+export function regionsIn(drawing: SVGSVGElement) {
+  return [...drawing.querySelectorAll<SVGGraphicsElement>('.paintsource')].flatMap((region) => {
+    const inside = region.querySelectorAll<SVGGraphicsElement>(SHAPES)
+    const filled = (inside.length ? [...inside] : [region]).filter((shape) => fillOf(shape) !== 'none')
+    const named = region.hasAttribute('fill') && filled.find((shape) => fillOf(shape) === fillOf(region))
+    const known = named || filled[0]
+    if (!known) return []
+    const seen = fillOf(known)
+    return { region, seen, shapes: filled.filter((shape) => fillOf(shape) === seen) }
+  })
+}
 
 /** "#FFF", "white" and "#ffffff" are one colour, and a canvas knows it. */
 function colourOf(fill: string): string {
@@ -38,9 +51,10 @@ export const paletteOf = (item: AssetContent): string[] => [...new Set(solution(
 export const svgPaint: ExerciseRules<Painting> = {
   ...drawingRules<Region, Painting>({
     partsIn: (drawing) =>
-      regionsIn(drawing).map((region) => {
-        const fill = region.getAttribute('fill') ?? ''
-        return { id: region.id, fill, colour: colourOf(fill.trim()) }
+      regionsIn(drawing).map(({ region, seen }) => {
+        const colour = colourOf(seen)
+        const written = region.getAttribute('fill') ?? ''
+        return { id: region.id, fill: colourOf(written.trim()) === colour ? written : colour, colour }
       }),
     isAnswered: (_item, painting) => painting.some(Boolean),
     verdicts: (item, painting) => solution(item).map((colour, region) => (painting[region] ?? UNPAINTED) === colour),
