@@ -4,6 +4,7 @@ const MEGABYTE = 1024 * 1024
 
 /** Nothing of this length takes long. */
 export const SMALL = 64 * 1024
+
 interface Most {
   characters: number
   values: number

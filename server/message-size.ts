@@ -40,7 +40,7 @@ export function limitMessages(io: Application['io'], site: SiteServer): void {
   async function mostBytesOf(client: Client | undefined): Promise<number> {
     await client?.feathers.signingIn?.catch(() => undefined)
     const session = client?.feathers.session
-    const caller = session && (await lookUpCaller(site, session).catch(() => undefined))
+    const caller = session && (lastCaller(session) ?? (await lookUpCaller(site, session).catch(() => undefined)))
     if (!caller) return SMALL
     const isLearner = caller.kind === 'learner' || caller.kind === 'parent'
     return Math.min(site.settings.messageBytes, isLearner ? MOST_BYTES_OF_A_LEARNER : Infinity)
@@ -51,8 +51,7 @@ export function limitMessages(io: Application['io'], site: SiteServer): void {
 
   io.engine.use(async (request: Request, _response: unknown, next: () => void) => {
     const poller = request.method === 'POST' && clientOf(request)
-    const isSmall = Number(request.headers['content-length']) <= SMALL
-    if (poller) poller.conn.transport.opts.maxHttpBufferSize = isSmall ? SMALL : await mostBytesOf(poller)
+    if (poller) poller.conn.transport.opts.maxHttpBufferSize = await mostBytesOf(poller)
     next()
   })
 
