@@ -65,3 +65,18 @@ test.each<[what: string, service: string, body: object, refusal: string | undefi
   // The line holds.
   await learner.service('roles').find()
 })
+
+test(
+  'one person fills no memory with files that never end, and keeps nobody else from sending',
+  { timeout: 30_000 },
+  async () => {
+    const part = { type: 'recording', uri: 'A'.repeat(100_000), from: 0 }
+    const begin = async (username: string, hasMore = true) =>
+      (await school.signIn(username)).service('uploads').create({ ...part, hasMore })
+    for (let device = 0; device < 16; device++) await begin('learner3@green')
+    const next = await school.signIn('learner3@green')
+    const isCut = next.service('uploads').create({ ...part, hasMore: true })
+    await expect(isCut).rejects.toThrow()
+    expect(await begin('learner4@green')).toEqual({})
+  },
+)

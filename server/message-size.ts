@@ -9,6 +9,8 @@ import type { SiteServer } from './site-server'
 
 /** A recording of 50 MB in Base64. Films and products come from the others. */
 const MOST_BYTES_OF_A_LEARNER = 70 * 1024 * 1024
+/** So many can one person send at once, even if a class shares the account. More would fill the memory. */
+const MOST_FILES_AT_ONCE = 16
 
 /** What the socket library adds to its requests and sockets, without saying so in its types. */
 interface Request extends IncomingMessage {
@@ -31,17 +33,19 @@ const REFUSED = 'refused message'
 
 /** A message that is larger than its sender needs is refused while it arrives; one that takes long to read, unread. */
 export function limitMessages(io: Application['io'], site: SiteServer): void {
+  const clients = () => [...io.sockets.sockets.values()] as Client[]
   const clientOf = (request: Request) =>
-    ([...io.sockets.sockets.values()] as Client[]).find(
-      (client) => client.request === request || client.conn.id === request._query.sid,
-    )
+    clients().find((client) => client.request === request || client.conn.id === request._query.sid)
 
   /** Recordings come from people who have signed in. After a reconnection, one may come right behind the sign-in. */
   async function mostBytesOf(client: Client | undefined): Promise<number> {
     await client?.feathers.signingIn?.catch(() => undefined)
     const session = client?.feathers.session
     const caller = session && (lastCaller(session) ?? (await lookUpCaller(site, session).catch(() => undefined)))
-    if (!caller) return SMALL
+    const isSending = (other: Client) =>
+      other !== client && other.feathers.holdsMuch && other.feathers.session?.uid === session?.uid
+    if (!client || !caller || clients().filter(isSending).length >= MOST_FILES_AT_ONCE) return SMALL
+    client.feathers.holdsMuch = true
     const isLearner = caller.kind === 'learner' || caller.kind === 'parent'
     return Math.min(site.settings.messageBytes, isLearner ? MOST_BYTES_OF_A_LEARNER : Infinity)
   }
@@ -51,7 +55,8 @@ export function limitMessages(io: Application['io'], site: SiteServer): void {
 
   io.engine.use(async (request: Request, _response: unknown, next: () => void) => {
     const poller = request.method === 'POST' && clientOf(request)
-    if (poller) poller.conn.transport.opts.maxHttpBufferSize = await mostBytesOf(poller)
+    const isSmall = Number(request.headers['content-length']) <= SMALL
+    if (poller) poller.conn.transport.opts.maxHttpBufferSize = isSmall ? SMALL : await mostBytesOf(poller)
     next()
   })
 
@@ -72,6 +77,7 @@ export function limitMessages(io: Application['io'], site: SiteServer): void {
       const { data = '' } = packet
       const { session, signingIn } = client.feathers
       if (data.length <= SMALL) return
+      client.feathers.holdsMuch = false
       // What ends inside of the piece that passes the limit has arrived whole.
       if (typeof data !== 'string' || (!session && !signingIn)) return client.disconnect(true)
       if (isQuicklyRead(data, session && lastCaller(session)?.kind)) return

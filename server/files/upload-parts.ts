@@ -12,6 +12,7 @@ export function wholeUri({ uri, from, hasMore }: Record<string, unknown>, connec
   if (before?.length !== from) throw new Conflict('The connection was lost while the file was being sent')
   const soFar = before + String(uri)
   if (soFar.length > mostBytes) throw new BadRequest('This file is larger than the server takes')
+  connection.holdsMuch = Boolean(hasMore)
   if (!hasMore) return soFar
   arrived.set(connection, soFar)
   return undefined
