@@ -207,7 +207,7 @@ test.describe('on a desktop', () => {
     trainer.close()
 
     await signIn('incharge')
-    await page.evaluate((day) => localStorage.setItem('detailedDate', day), new Date().toLocaleDateString('sv-SE'))
+    await page.evaluate(() => localStorage.setItem('detailedDate', new Date().toLocaleDateString('sv-SE')))
     await page.goto('/#/teacherReport')
     await page.getByRole('dialog', { name: '(All trainers)' }).getByRole('tab', { name: 'Task' }).click()
     await expect(page.getByRole('row', { name: '<b>Hard</b> words 62:05 m' })).toBeVisible()
