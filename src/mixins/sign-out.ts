@@ -24,9 +24,9 @@ export async function signOut(): Promise<void> {
   }
   if (!(await endSession())) notify('You are signed out on this device. The server could not be told.')
   if (uid && hasWaitingLogs(uid)) {
-    notify('Some of your answers wait on this device. They are sent when you next sign in here.', 'plain', {
-      timeout: 8000,
-    })
+    // Above the form, where somebody else may already be signing in.
+    const shown = { timeout: 8000, position: 'top' } as const
+    notify('Some of your answers wait on this device. They are sent when you next sign in here.', 'plain', shown)
   }
 }
 
