@@ -9,7 +9,7 @@ interface Person {
 }
 
 interface School {
-  /** Settings of the site server, as in the README; other settings mean another server. */
+  /** Settings of the site server, as in docs/server.md; other settings mean another server. */
   serverSettings: Record<string, string>
   /** A site server with a fresh demo school, which the tests of one worker share. */
   site: Awaited<ReturnType<typeof startSiteServer>>
