@@ -31,7 +31,7 @@ test('a teacher leads two learners through every kind of live session', async ({
   ])
   const both = [aarav, diya]
   await Promise.all([signIn('trainer1'), signIn('learner1', aarav), signIn('learner2', diya)])
-  await page.goto('/#/lxColab')
+  await press(page, 'Learner 2')
   async function destroy() {
     await press(page, 'Destroy Session')
     for (const learner of both) await learner.waitForURL('**/dashboard')

@@ -116,10 +116,13 @@ test('a new trainer comes in by pass code, proves an address, recovers the passw
   const passcode = await readPasscode(office, 'Nisha Gill')
   await press(office, 'Edit Profile')
   await field(office, 'Designation').fill('Head of English')
+  await office.locator('input[type=file]').setInputFiles('public/statics/dice_1.png')
   await press(office, 'Save')
   const sheet = await downloaded(office, () => chooseAction(office, 'Passcode'))
   expect(sheet.text).toMatch(new RegExp(`Nisha +Gill\\t${passcode}\\n`))
   await sees(office, 'Head of English')
+  const picture = office.getByRole('listitem').filter({ hasText: 'Nisha Gill' }).locator('img')
+  await expect(picture).toHaveJSProperty('naturalWidth', 128)
 
   const page = await browser.newPage({ baseURL: server, viewport: office.viewportSize() })
   const frames: string[] = []

@@ -1,6 +1,7 @@
 import { accessibilityFaults } from '../accessibility'
 import { expect, test } from '../school'
 import { signedInCalls } from '../site-calls'
+import { press, sees } from '../steps/screen'
 
 test('a learner signs in, stays signed in over a reload, and is signed out with the browser session', async ({
   page,
@@ -66,6 +67,9 @@ test('the login screen says why somebody cannot come in, and keeps what was type
   await page.goto('/')
   await expect(page.getByRole('heading', { name: 'Green Valley School' })).toBeVisible()
   expect(await accessibilityFaults(page)).toEqual([])
+  await press(page, 'Privacy policy')
+  await sees(page, 'Your data are kept on the site server of your school.')
+  await press(page, 'Back to login')
 
   for (const [name, password, answer] of [
     ['learner1', '', 'Please enter credientials!'],

@@ -68,6 +68,7 @@ test.describe('in one width', () => {
     await signIn('trainer1')
     await goTo(page, testId, 'The rooftop garden: read aloud', 'Zoya Shaikh RollNo: 3 Std: IV Div: A')
     await expect(page.getByText('Zoya Shaikh | IV - A')).toBeVisible()
+    await expect(page.getByAltText('Picture')).not.toHaveJSProperty('naturalWidth', 0)
     const heard = []
     for (const [place, label] of ['Good', 'Average', 'Perfect'].entries()) {
       heard.push([await hear(page, `Play answer ${place + 1}`)])

@@ -5,10 +5,11 @@ import { demoAssets } from '../../../server/demo/assets/all'
 import { flyingAnimals } from '../../../server/demo/assets/choice/multiple-choice-flying-animals'
 import { makingLemonade } from '../../../server/demo/assets/ordering/rearrange-making-lemonade'
 import { byTrain } from '../../../server/demo/assets/pages/group-by-train'
+import { aOrAn } from '../../../server/demo/assets/pages/page-a-or-an'
 import { cell, page as lesson, texts } from '../../../server/demo/assets/pages/page-parts'
 import { expect, test } from '../school'
 import { startSiteServer } from '../site-server'
-import { field, press } from '../steps/screen'
+import { field, press, sees } from '../steps/screen'
 
 test.skip(({ isMobile }) => isMobile, 'Authors work at a desk')
 
@@ -73,6 +74,9 @@ test('with an asset server, the ILT viewer shows a group by its uid, and runs no
 
     await signIn('trainer1', page)
     await page.goto('/#/iltViewer')
+    await paste(page, aOrAn.content)
+    await press(page, 'Next')
+    await sees(page, 'an umbrella')
     const words = texts(
       `\\u003cimg src="none.png" onerror='${trap}'><span class="ftz-40">Still here</span>`,
       '<div class="steps"><div class="q-subheading">First, look.</div></div>',

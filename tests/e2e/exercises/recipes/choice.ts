@@ -1,8 +1,31 @@
+import { expect } from '@playwright/test'
+import type { Hands } from '../hands'
 import type { Recipes } from '../recipe'
+import { listen } from './pages'
+
+/** Instruction, question and last answer are read out, and the picture of that answer is shown large. */
+async function hearAndSee(hands: Hands) {
+  const { main, press, touch } = hands
+  const heard = await listen(hands)
+  await press('Play', 'Sound')
+  await touch(main.getByRole('button', { name: 'Sound' }).last())
+  await expect.poll(heard).toEqual(['look-at-the-pictures.mp3', 'which-animal-can-fly.mp3', 'the-turtle.mp3'])
+  await touch(main.getByRole('button', { name: 'Picture' }).last())
+  await expect(main.getByAltText('Picture').last()).toHaveAttribute('src', /turtle/)
+}
+
+async function watchFilm({ main, press }: Hands) {
+  await expect(main.getByAltText('Picture')).not.toHaveJSProperty('naturalWidth', 0)
+  await press('Video', 'Play the video')
+  await expect(main.locator('video')).not.toHaveJSProperty('currentTime', 0)
+}
 
 export const recipes: Recipes = {
   'Which animal can fly?': {
-    wrong: ({ press }) => press('the turtle'),
+    wrong: async (hands) => {
+      await hearAndSee(hands)
+      await hands.press('the turtle')
+    },
     right: ({ press }) => press('the parrot'),
   },
   'Food that grows on trees': {
@@ -15,7 +38,10 @@ export const recipes: Recipes = {
       judge(['ship', 'Recording 2 fits'], ['cup', 'Recording 1 fits'], ['goat', 'Recording 2 fits']),
   },
   'From seed to sunflower': {
-    wrong: ({ judge }) => judge(['A seed needs soil and water.', 'True']),
+    wrong: async (hands) => {
+      await watchFilm(hands)
+      await hands.judge(['A seed needs soil and water.', 'True'])
+    },
     right: ({ judge }) =>
       judge(
         ['A seed needs soil and water.', 'True'],

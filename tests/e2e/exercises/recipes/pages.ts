@@ -3,7 +3,7 @@ import type { Hands } from '../hands'
 import type { Recipes } from '../recipe'
 
 /** Notes every sound that is started from now on. */
-async function listen({ page }: Hands) {
+export async function listen({ page }: Hands) {
   const heard = await page.evaluateHandle(() => {
     const files: string[] = []
     const { play } = HTMLMediaElement.prototype
