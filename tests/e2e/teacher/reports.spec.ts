@@ -207,6 +207,10 @@ test.describe('on a desktop', () => {
     trainer.close()
 
     await signIn('incharge')
+    const board = page.getByRole('region', { name: "Trainers' Leader Board" })
+    await board.getByText('Values').click()
+    // At least this hour, beside what the demo school has of this month.
+    await expect(board.getByRole('row', { name: /^Joseph \S+ ([6-9]|\d\d)\d\.\d\d / })).toBeVisible()
     await page.evaluate(() => localStorage.setItem('detailedDate', new Date().toLocaleDateString('sv-SE')))
     await page.goto('/#/teacherReport')
     await page.getByRole('dialog', { name: '(All trainers)' }).getByRole('tab', { name: 'Task' }).click()
