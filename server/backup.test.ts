@@ -6,10 +6,10 @@ import { join } from 'node:path'
 import { promisify } from 'node:util'
 import { expect, test } from 'vitest'
 import { newDataFolder } from '../tests/data-folder'
+import { serve, wav } from '../tests/server/test-server'
 import { openDatabase } from './database/connection'
 import { column, type Sql, sql } from './database/sql'
 import { readSettings } from './settings'
-import { serve, wav } from './testing'
 
 const { databaseUrl } = readSettings()
 

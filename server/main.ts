@@ -1,9 +1,9 @@
-import { runCommand } from './commands'
-import { addDemoSchools } from './demo/add-demo-schools'
-import { listen } from './listen'
+import { openSiteServer } from './access/site-server'
+import { addDemoSchools, demoSchools } from './demo/add-demo-schools'
 import { takeSyncData } from './set-up/school-config'
 import { readSettings } from './settings'
-import { openSiteServer } from './site-server'
+import { runCommand } from './start/commands'
+import { listen } from './start/listen'
 
 /** Then a download or a report that is still under way is cut off. What was confirmed lies on the disk. */
 const PATIENCE_AT_THE_END = 3_000
@@ -12,7 +12,7 @@ const settings = readSettings()
 const [command, argument] = process.argv.slice(2)
 if (command) process.exit(await runCommand(settings, command, argument))
 
-const site = await openSiteServer(settings)
+const site = await openSiteServer(settings, demoSchools)
 const hasDemo = settings.demo && (await addDemoSchools(site.database, settings))
 await takeSyncData(site)
 const { ports, taken, close } = await listen(site)

@@ -1,9 +1,9 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
+import type { Ids, Refusal } from '../../tests/server/refusal'
+import { startTestServer, type TestClient } from '../../tests/server/test-server'
 import { insertRecord } from '../database/records'
 import { column, json, sql } from '../database/sql'
 import { tables } from '../database/tables'
-import { startTestServer, type TestClient } from '../testing'
-import type { Ids, Refusal } from './refusal'
 
 let server: Awaited<ReturnType<typeof startTestServer>>
 const clients: Record<string, TestClient> = {}

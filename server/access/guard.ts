@@ -9,10 +9,10 @@ import {
 } from '@feathersjs/errors'
 import type { Application, HookContext, NextFunction } from '@feathersjs/feathers'
 import { checkQuerySize } from '../database/bounds'
-import type { SiteServer } from '../site-server'
 import { mayCall } from './access'
 import { type Caller, type OpenCall } from './caller'
 import { knownCaller, lookUpCaller } from './sessions/look-ups'
+import type { SiteServer } from './site-server'
 import { checkForm } from './well-formed'
 
 /** Screens ask these again and again by themselves. */

@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { startTestServer } from '../testing'
+import { startTestServer } from '../../tests/server/test-server'
 import { MOST_ROWS } from './bounds'
 import { insertRecord } from './records'
 import { sql } from './sql'

@@ -1,6 +1,6 @@
 import { setTimeout } from 'node:timers/promises'
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { startTestServer } from '../testing'
+import { startTestServer } from '../../tests/server/test-server'
 import { sql } from './sql'
 
 let school: Awaited<ReturnType<typeof startTestServer>>

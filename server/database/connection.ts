@@ -35,7 +35,7 @@ async function openEmbeddedDatabase(folder: string): Promise<Database> {
   const database = databaseOn(new pg.Pool(connection), rightOfWay())
 
   const timer = setInterval(
-    () => tidyUp(database).catch((error) => console.error('Not tidied up:', error)),
+    () => tidyUp(database.report).catch((error) => console.error('Not tidied up:', error)),
     TIDY_UP_EVERY,
   ).unref()
   const running = new Set<string>()

@@ -5,12 +5,12 @@ import type { Database } from '../database/connection'
 import { updateRecords } from '../database/records'
 import { raw, sql } from '../database/sql'
 import { tables } from '../database/tables'
-import { createRoles, seedUid, storeDefinitions } from '../fresh-site'
+import { createPerson } from '../people/create-person'
 import { copyMissingMedia } from '../products/copy-media'
 import { installForSchool } from '../products/school-products'
-import { createPerson } from '../services/people/create-person'
+import { createRoles, seedUid, storeDefinitions } from '../school/fresh-site'
+import { countAsSeeds } from '../school/seeds'
 import type { Settings } from '../settings'
-import { countAsSeeds } from '../sync/seeds'
 import { addDemoAssignments } from './assignments'
 import { blueHarbour } from './blue-harbour'
 import { demoPackages } from './demo-product'
@@ -18,6 +18,8 @@ import { classTree, type DemoSchool } from './demo-school'
 import { greenValley } from './green-valley'
 import { addPastWeeks } from './history/past-weeks'
 import { addWaitingWork } from './history/waiting-work'
+
+export const demoSchools = [greenValley.uuid, blueHarbour.uuid]
 
 /**
  * Fills an empty database with a school to try things out; the hosted server has two. Answers whether they are there:

@@ -1,4 +1,4 @@
-import { productBranding, whiteLabelBranding } from '../services/school/default-branding'
+import { productBranding, whiteLabelBranding } from '../school/default-branding'
 import { type DemoSchool, divisionId, learners } from './demo-school'
 
 const crest = 'blue-harbour.svg'

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { startTestServer } from '../testing'
+import { startTestServer } from '../../tests/server/test-server'
 import { demoAssets } from './assets/all'
 import { demoProduct } from './course'
 

@@ -1,4 +1,4 @@
-import { productBranding } from '../services/school/default-branding'
+import { productBranding } from '../school/default-branding'
 import { type DemoSchool, divisionId, learners } from './demo-school'
 
 export const greenValley: DemoSchool = {

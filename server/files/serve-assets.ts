@@ -1,6 +1,6 @@
 import type { Middleware } from 'koa'
+import type { SiteServer } from '../access/site-server'
 import { sql } from '../database/sql'
-import type { SiteServer } from '../site-server'
 import { namesIn } from './serve-files'
 
 /** The asset server of the two preview pages, where the settings make this server one. It asks for no session. */

@@ -1,18 +1,21 @@
 import { BadGateway, Unavailable } from '@feathersjs/errors'
-import { readSchoolFile } from '../set-up/school-file'
+import { readSchoolFile } from '../school/school-file'
 import type { Settings } from '../settings'
-import type { SchoolCalls } from './answer-schools'
 import { post } from './post'
+import type { SchoolAnswer } from './school-call'
 
 /** Followed by the school's id and the name of the call. */
 export const SCHOOL_CALLS = '/schools/'
 
-/** Calls the hosted server as this school. Whatever goes wrong is thrown as a sentence for the person who waits. */
-export async function askHostedServer<Name extends keyof SchoolCalls>(
+/**
+ * Calls the hosted server as this school: `Answer` is the function that answers there. Whatever goes wrong is thrown as
+ * a sentence for the person who waits.
+ */
+export async function askHostedServer<Answer extends SchoolAnswer>(
   settings: Settings,
-  name: Name,
-  question: Parameters<SchoolCalls[Name]>[1],
-): Promise<Awaited<ReturnType<SchoolCalls[Name]>>> {
+  name: string,
+  question: Parameters<Answer>[1],
+): Promise<Awaited<ReturnType<Answer>>> {
   const address = addressOf(settings)
   const { customerInfo, siteKey } = await readSchoolFile(settings)
   if (!siteKey) throw new Unavailable("The school's file holds no siteKey for the hosted server.")

@@ -11,10 +11,10 @@ import type { Server, Socket } from 'socket.io'
 import type { Caller, Connection } from '../access/caller'
 import { inSchool, membersOf } from '../access/reach'
 import { lookUpCaller } from '../access/sessions/look-ups'
+import type { SiteServer } from '../access/site-server'
 import type { Database } from '../database/connection'
 import { sql } from '../database/sql'
 import { tables } from '../database/tables'
-import type { SiteServer } from '../site-server'
 import { openSessions, VOUCH_EVERY } from './open-sessions'
 
 const LONGEST_NAME = 100

@@ -4,10 +4,10 @@ import type { AddressInfo } from 'node:net'
 import { json } from 'node:stream/consumers'
 import { io, type Socket } from 'socket.io-client'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { startTestServer } from '../../tests/server/test-server'
+import { openSiteServer } from '../access/site-server'
 import { sql } from '../database/sql'
-import { listen } from '../listen'
-import { openSiteServer } from '../site-server'
-import { startTestServer } from '../testing'
+import { listen } from '../start/listen'
 
 const pushed: { key?: string; message: unknown }[] = []
 const pushService = createServer(async (request, response) => {

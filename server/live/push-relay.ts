@@ -1,9 +1,9 @@
 import { BadGateway, BadRequest, FeathersError, Forbidden, NotAuthenticated, NotImplemented } from '@feathersjs/errors'
 import type { Context, Middleware } from 'koa'
 import { findCaller } from '../access/caller'
+import { readBody } from '../access/messages/read-body'
 import { sessionOf } from '../access/sessions/sign-in'
-import { readBody } from '../read-body'
-import type { SiteServer } from '../site-server'
+import type { SiteServer } from '../access/site-server'
 
 /** Hands a manager's push message on to the push service. Its key and the phone's token never leave the settings. */
 export const relayPushMessages =

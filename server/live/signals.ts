@@ -5,7 +5,7 @@ import pg from 'pg'
 import type { Server } from 'socket.io'
 import { maySignal } from '../access/access'
 import { findCaller } from '../access/caller'
-import type { SiteServer } from '../site-server'
+import type { SiteServer } from '../access/site-server'
 import { connectionOf, liveClass, type LiveSocket } from './live-class'
 
 /** Answers the signals of the live class on the clients' one socket. Answers how to stop, once the socket is closed. */

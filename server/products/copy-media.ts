@@ -2,24 +2,18 @@ import { createReadStream, existsSync } from 'node:fs'
 import { mkdir, rename, rm, stat, writeFile } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import { BadRequest, Unavailable } from '@feathersjs/errors'
+import type { Store } from '../access/site-server'
 import type { Database } from '../database/connection'
 import { sql } from '../database/sql'
 import { findInstalledFile } from '../files/installed-file'
 import { filePlaces } from '../files/places'
-import type { Store } from '../site-server'
 import { hostedMedia } from './from-hosted-server'
 import { openPackage } from './package-files'
 import { packagesIn } from './product-folder'
-import { checksumOf, fault, HOSTED_SERVER, type MediaFile } from './product-package'
+import { checksumOf, fault, HOSTED_SERVER, type MediaFile, type MediaSource } from './product-package'
 import { withFiles } from './read-package'
 
 const AT_ONCE = 4
-
-export interface MediaSource {
-  /** The bytes of a file, and the checksum that they must have. */
-  open(file: MediaFile): Promise<{ bytes: AsyncIterable<Uint8Array>; sha256: string }>
-  close?(): void
-}
 
 type Missing = MediaFile & { id: number; origin: string }
 

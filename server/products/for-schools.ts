@@ -1,7 +1,7 @@
 import type { Product } from '@records/content/product'
 import type { Database } from '../database/connection'
 import { json, sql } from '../database/sql'
-import type { SchoolCall } from '../hosted/answer-schools'
+import type { SchoolCall } from '../hosted/school-call'
 import { type Contents, findInstalled } from './install'
 import type { MediaFile, ProductPackage, Wanted } from './product-package'
 

@@ -1,9 +1,9 @@
 import { posix } from 'node:path'
 import type { Product } from '@records/content/product'
+import type { Store } from '../access/site-server'
 import type { Database } from '../database/connection'
 import { column, join, json, raw, sql } from '../database/sql'
 import { type Table, tables } from '../database/tables'
-import type { Store } from '../site-server'
 import { checkPlaces } from './media-places'
 import {
   checkPackage,

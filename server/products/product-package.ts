@@ -46,6 +46,13 @@ export interface MediaFile {
   sha256: string
 }
 
+/** Where missing files come from. */
+export interface MediaSource {
+  /** The bytes of a file, and the checksum that they must have. */
+  open(file: MediaFile): Promise<{ bytes: AsyncIterable<Uint8Array>; sha256: string }>
+  close?(): void
+}
+
 /** One version of a product, wherever it comes from. */
 export type ProductPackage = { [Text in PackageText]: Static<(typeof packageTexts)[Text]> } & {
   media: MediaFile[]

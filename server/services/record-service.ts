@@ -1,14 +1,14 @@
 import { BadRequest, Conflict, NotFound } from '@feathersjs/errors'
 import type { Id, NullableId } from '@feathersjs/feathers'
-import { viewFor } from '../access/reach'
 import type { Call } from '../access/caller'
+import { viewFor } from '../access/reach'
+import type { SiteServer } from '../access/site-server'
 import { isUuid, namesRecords } from '../access/well-formed'
 import { answerQuery, type ClientQuery } from '../database/client-queries'
 import { whereOf } from '../database/conditions'
 import { insertRecord, updateRecords } from '../database/records'
 import { column, sql } from '../database/sql'
 import type { Table } from '../database/tables'
-import type { SiteServer } from '../site-server'
 
 export type Values = Record<string, unknown>
 

@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { startTestServer } from '../testing'
+import { startTestServer } from '../../tests/server/test-server'
 
 type Session = Awaited<ReturnType<typeof server.signIn>>
 let server: Awaited<ReturnType<typeof startTestServer>>

@@ -4,9 +4,9 @@ import type { User } from '@records/people/user'
 import { hashPassword } from '../access/secrets/passwords'
 import type { Database } from '../database/connection'
 import { sql } from '../database/sql'
-import { roleUid, seedUid } from '../fresh-site'
-import { createPerson, PASSCODE_SIGNS } from '../services/people/create-person'
-import type { SchoolFile } from './school-file'
+import { createPerson, PASSCODE_SIGNS } from '../people/create-person'
+import { roleUid, seedUid } from '../school/fresh-site'
+import type { SchoolFile } from '../school/school-file'
 
 /** The accounts that nobody at the school makes, by what stands before the "@". */
 const roles = { hode: 'Incharge', admin: 'Admin' } satisfies Record<string, BuiltInRole>

@@ -1,14 +1,14 @@
 import { setUpDefinitions } from '@records/school/fresh-school'
+import type { Store } from '../access/site-server'
 import { json, sql } from '../database/sql'
-import { createRoles, storeDefinitions } from '../fresh-site'
 import { copyMissingMedia } from '../products/copy-media'
 import { findInstalled, installPackage } from '../products/install'
 import { findLocalPackage } from '../products/product-folder'
-import type { Store } from '../site-server'
-import { countAsSeeds } from '../sync/seeds'
+import { createRoles, storeDefinitions } from '../school/fresh-site'
+import type { SchoolFile } from '../school/school-file'
+import { countAsSeeds } from '../school/seeds'
 import { drawPassword, provideAccount, userNameOf } from './first-accounts'
 import { storeKeys, storeSiteConfig } from './school-config'
-import type { SchoolFile } from './school-file'
 
 /**
  * Gives the hosted server a school with its product, and answers the first passwords by user name. A school that is

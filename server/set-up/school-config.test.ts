@@ -1,9 +1,9 @@
 import { readFile, writeFile } from 'node:fs/promises'
 import { expect, test } from 'vitest'
 import type { Customer } from '@records/school/site-config'
+import { startTestServer } from '../../tests/server/test-server'
 import { greenValley } from '../demo/green-valley'
 import { withOwnSiteConfig } from '../sync/merge'
-import { startTestServer } from '../testing'
 import { takeSyncData } from './school-config'
 
 type SyncData = Customer['syncData']

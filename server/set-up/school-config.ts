@@ -1,11 +1,11 @@
 import { existsSync } from 'node:fs'
 import { setUpDefinitions } from '@records/school/fresh-school'
 import { digestOf } from '../access/secrets/keys'
+import type { Store } from '../access/site-server'
 import { json, sql } from '../database/sql'
-import { storeDefinitions } from '../fresh-site'
-import { completeSiteConfig } from '../services/school/complete-site-config'
-import type { Store } from '../site-server'
-import { readSchoolFile, type SchoolFile } from './school-file'
+import { completeSiteConfig } from '../school/complete-site-config'
+import { storeDefinitions } from '../school/fresh-site'
+import { readSchoolFile, type SchoolFile } from '../school/school-file'
 
 /** Who the school is comes from its file alone. */
 export function storeSiteConfig(store: Store, school: SchoolFile): Promise<void> {

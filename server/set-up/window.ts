@@ -1,9 +1,9 @@
 import { BadRequest, NotAuthenticated } from '@feathersjs/errors'
 import type { OpenCall } from '../access/caller'
+import type { Store } from '../access/site-server'
 import type { Database } from '../database/connection'
 import { json, sql } from '../database/sql'
-import type { Store } from '../site-server'
-import { readSchoolFile, type SchoolFile } from './school-file'
+import { readSchoolFile, type SchoolFile } from '../school/school-file'
 
 /** Kept from the first account until the first sign-in. */
 interface SetUp {

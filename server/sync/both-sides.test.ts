@@ -1,11 +1,11 @@
 import type { Assignment } from '@records/work/assignment'
 import type { AttemptOutcome, BookOutcome } from '@records/work/user-log'
 import { afterAll, beforeAll, expect, test } from 'vitest'
+import { type TestClient, wav } from '../../tests/server/test-server'
+import { startTwoServers, type TestServer, type TwoServers, uidOf } from '../../tests/server/two-servers'
 import { column, join, sql } from '../database/sql'
 import { divisionId } from '../demo/demo-school'
-import { type TestClient, wav } from '../testing'
 import { kinds } from './kinds'
-import { startTwoServers, type TestServer, type TwoServers, uidOf } from './testing'
 
 let both: TwoServers
 beforeAll(async () => void (both = await startTwoServers()))

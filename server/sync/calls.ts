@@ -1,5 +1,5 @@
 import { Conflict } from '@feathersjs/errors'
-import type { SchoolCall } from '../hosted/answer-schools'
+import type { SchoolCall } from '../hosted/school-call'
 import { clearWaitingRoom, findMissingFiles, readPiece, writePiece } from './files'
 import { takeChanges } from './incoming'
 import { listChanges, markTravelled } from './outgoing'

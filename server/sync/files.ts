@@ -7,7 +7,7 @@ import { checkValue } from '../database/records'
 import { sql } from '../database/sql'
 import { findInstalledFile } from '../files/installed-file'
 import { filePlaces } from '../files/places'
-import type { SchoolCall } from '../hosted/answer-schools'
+import type { SchoolCall } from '../hosted/school-call'
 
 // The file of an upload travels in pieces, ahead of its record, and waits in a hidden folder until that has arrived.
 

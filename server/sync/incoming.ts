@@ -2,10 +2,11 @@ import { isDeepStrictEqual } from 'node:util'
 import { BadRequest, FeathersError, Forbidden } from '@feathersjs/errors'
 import { checkValue, isImpossibleValue } from '../database/records'
 import { allOf, column, join, json, type Sql, sql } from '../database/sql'
-import type { SchoolCall } from '../hosted/answer-schools'
-import { type Arrival, inReach, type Kind, kindOf, travellingColumns } from './kinds'
+import { withTimesAsSent } from '../database/times-as-sent'
+import type { SchoolCall } from '../hosted/school-call'
+import type { Arrival } from './arrival'
+import { inReach, type Kind, kindOf, travellingColumns } from './kinds'
 import { mergeRecords, type Row } from './merge'
-import { withTimesAsSent } from './times-as-sent'
 
 /** A record that this server does not take; `place` is the one in its batch. */
 export interface Refusal {

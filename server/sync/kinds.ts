@@ -5,7 +5,8 @@ import { mayManage } from '../access/reach'
 import { checkValue } from '../database/records'
 import { allOf, column, json, type Sql, sql } from '../database/sql'
 import { type Table, tables } from '../database/tables'
-import type { SchoolCall } from '../hosted/answer-schools'
+import type { SchoolCall } from '../hosted/school-call'
+import type { Arrival } from './arrival'
 import {
   carryOutRemovals,
   endSessions,
@@ -18,12 +19,6 @@ import {
 } from './consequences'
 import { placeFile } from './files'
 import { type Meeting, mergeLogs, type Parts, type Row, withOwnSiteConfig } from './merge'
-
-/** A record that has arrived: what this server had, and what it has now. */
-export interface Arrival {
-  before?: Row
-  row: Row
-}
 
 /** A kind of record that travels between a school's own server and the hosted one. */
 export interface Kind extends Parts {

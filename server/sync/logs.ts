@@ -1,6 +1,6 @@
 import { LOG_SEPARATOR, type MonthLog, type SyncLogEntry } from '@records/sync'
 import { type Sql, sql } from '../database/sql'
-import type { SchoolCall } from '../hosted/answer-schools'
+import type { SchoolCall } from '../hosted/school-call'
 import type { Run } from './run'
 
 export async function writeLog({ database, site_uuid }: SchoolCall, run: Run): Promise<void> {

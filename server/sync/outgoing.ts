@@ -1,5 +1,5 @@
 import { allOf, column, join, sql } from '../database/sql'
-import type { SchoolCall } from '../hosted/answer-schools'
+import type { SchoolCall } from '../hosted/school-call'
 import { inReach, kindOf, travellingColumns } from './kinds'
 import type { Row } from './merge'
 

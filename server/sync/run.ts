@@ -1,7 +1,7 @@
 import { FeathersError, Unavailable } from '@feathersjs/errors'
 import { type Direction, DIRECTIONS, type ServiceEntry, type SyncLogEntry } from '@records/sync'
-import type { SchoolCall } from '../hosted/answer-schools'
 import { askHostedServer } from '../hosted/call-hosted-server'
+import type { SchoolCall } from '../hosted/school-call'
 import { DIFFERENT_VERSIONS, FORM, type SyncCalls, syncCalls } from './calls'
 import { PIECE_BYTES } from './files'
 import { kinds } from './kinds'

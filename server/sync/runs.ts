@@ -1,7 +1,7 @@
 import { allOf, column, json, sql } from '../database/sql'
-import type { SchoolCall } from '../hosted/answer-schools'
+import { withTimesAsSent } from '../database/times-as-sent'
+import type { SchoolCall } from '../hosted/school-call'
 import { inReach, kindOf } from './kinds'
-import { withTimesAsSent } from './times-as-sent'
 
 // Both servers remember the last run. One that knows another has been restored from a backup, or is new: it lacks what
 // has travelled since, in either direction.

@@ -1,14 +1,14 @@
 import { rename } from 'node:fs/promises'
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
+import { type TestClient, wav } from '../../tests/server/test-server'
+import { green, keyOf, startTwoServers, type TestServer, type TwoServers, uidOf } from '../../tests/server/two-servers'
 import { sql } from '../database/sql'
 import { blueHarbour } from '../demo/blue-harbour'
 import { filePlaces } from '../files/places'
-import { roleUid } from '../fresh-site'
+import { roleUid } from '../school/fresh-site'
 import { replacePassword } from '../set-up/first-accounts'
-import { type TestClient, wav } from '../testing'
 import { FORM } from './calls'
 import { kinds } from './kinds'
-import { green, keyOf, startTwoServers, type TestServer, type TwoServers, uidOf } from './testing'
 
 let both: TwoServers
 let hosted: TestServer

@@ -2,10 +2,10 @@ import { hasWaitingLogs } from '@/api/outbox'
 import { app, socket } from '@/api/server-client'
 import { endSession } from '@/api/session'
 import { within } from '@/api/within'
-import { silence } from '@/components/media/playing'
 import { useSession } from '@/store/session'
 import { useActivityLog } from './ActivityLogMixin'
 import { EventBus } from './EventBus'
+import { silence } from './playing'
 import { notify } from './screen/notices'
 
 const PATIENCE = 3_000

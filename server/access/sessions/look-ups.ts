@@ -1,5 +1,5 @@
-import type { Store } from '../../site-server'
 import { type Caller, findCaller, type Session } from '../caller'
+import type { Store } from '../site-server'
 
 const KNOWN_FOR = 30_000
 

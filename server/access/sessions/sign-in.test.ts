@@ -1,7 +1,7 @@
 import type { SiteConfig } from '@records/school/site-config'
 import { afterAll, beforeAll, expect, test } from 'vitest'
+import { startTestServer } from '../../../tests/server/test-server'
 import { sql } from '../../database/sql'
-import { startTestServer } from '../../testing'
 import { digestOf } from '../secrets/keys'
 
 let server: Awaited<ReturnType<typeof startTestServer>>

@@ -1,14 +1,13 @@
-import type { Database } from '../connection'
-import { column, raw, sql } from '../sql'
+import { column, raw, type Sql, sql } from '../sql'
 
 /** A PostgreSQL server has a process for this. Without it, a year of logs is slow to search. */
-export async function tidyUp(database: Database): Promise<void> {
-  await database.report(raw('VACUUM'))
+export async function tidyUp(report: <Row>(query: Sql) => Promise<Row[]>): Promise<void> {
+  await report(raw('VACUUM'))
   // Taking samples of a large table lasts seconds, and tells nothing new until a tenth of it has changed.
   // The counters begin anew with every start.
-  const changed = await database.report<{ name: string }>(sql`
+  const changed = await report<{ name: string }>(sql`
     SELECT relname AS name FROM pg_class
     WHERE relkind = 'r' AND relnamespace = current_schema()::regnamespace
       AND (pg_stat_get_analyze_count(oid) = 0 OR pg_stat_get_mod_since_analyze(oid) > greatest(reltuples, 0) / 10)`)
-  for (const { name } of changed) await database.report(sql`ANALYZE ${column(name)}`)
+  for (const { name } of changed) await report(sql`ANALYZE ${column(name)}`)
 }

@@ -1,7 +1,7 @@
 import { BadRequest } from '@feathersjs/errors'
 import type { Call } from '../../access/caller'
+import type { SiteServer } from '../../access/site-server'
 import { sql } from '../../database/sql'
-import type { SiteServer } from '../../site-server'
 
 /** Words in the order asked for and as often: exercises and recordings know a word by its place. */
 export const getWords = ({ database }: SiteServer) => ({

@@ -1,6 +1,6 @@
 import type { OpenCall } from '../../access/caller'
+import type { SiteServer } from '../../access/site-server'
 import { sql } from '../../database/sql'
-import type { SiteServer } from '../../site-server'
 import { provideFirstProduct } from '../set-up/product-installs'
 
 /** The course tree of a product, as text. Asked for during set-up, the product is fetched first. */

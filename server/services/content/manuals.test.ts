@@ -1,7 +1,7 @@
 import { mkdir, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
-import { startTestServer } from '../../testing'
+import { startTestServer } from '../../../tests/server/test-server'
 
 test('a manual is read by its name, and nothing beside the manuals is', async () => {
   const server = await startTestServer({ hosted: true })

@@ -1,8 +1,8 @@
 import type { OpenCall } from '../../access/caller'
+import type { SiteServer } from '../../access/site-server'
 import { whereOf } from '../../database/conditions'
 import { sql } from '../../database/sql'
 import { tables } from '../../database/tables'
-import type { SiteServer } from '../../site-server'
 
 /** How many media files the products need, and how many of them are here. The files themselves have addresses. */
 export const media = ({ database }: SiteServer) => ({

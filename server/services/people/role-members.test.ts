@@ -1,7 +1,7 @@
 import { fixedRoleUids } from '@records/people/built-in-roles'
 import { afterAll, beforeAll, expect, test } from 'vitest'
+import { startTestServer } from '../../../tests/server/test-server'
 import { divisionId } from '../../demo/demo-school'
-import { startTestServer } from '../../testing'
 
 let server: Awaited<ReturnType<typeof startTestServer>>
 let admin: Awaited<ReturnType<typeof server.signIn>>

@@ -4,12 +4,12 @@ import { fullName } from '@records/people/full-name'
 import type { ExportedUser, RoleMember } from '@records/people/role-member'
 import type { Call, Caller } from '../../access/caller'
 import { inSchool, viewFor } from '../../access/reach'
+import type { SiteServer } from '../../access/site-server'
 import { whereOf } from '../../database/conditions'
 import type { Database } from '../../database/connection'
-import { removeForGood } from '../../database/removals'
 import { raw, sql } from '../../database/sql'
 import { tables } from '../../database/tables'
-import type { SiteServer } from '../../site-server'
+import { removeAccounts } from '../../people/remove-accounts'
 import type { Values } from '../record-service'
 import { protectAdmins } from './admin-accounts'
 
@@ -68,11 +68,4 @@ async function deletePeople(database: Database, asked: string[], caller: Caller)
       WHERE site_uuid = ${caller.site_uuid} AND care_of -> ${links} ?| ${uids}::text[]`)
   }
   return people
-}
-
-export async function removeAccounts(database: Database, uids: string[]): Promise<void> {
-  await database.rows(sql`DELETE FROM verification WHERE data ->> 'user_uuid' = ANY(${uids})`)
-  await database.rows(sql`DELETE FROM user_profile WHERE user_uid = ANY(${uids})`)
-  await database.rows(sql`DELETE FROM user_roles WHERE user_id = ANY(${uids})`)
-  await removeForGood(database, tables.users, sql`uid = ANY(${uids})`)
 }

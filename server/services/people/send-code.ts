@@ -3,8 +3,7 @@ import { join } from 'node:path'
 import { BadGateway, BadRequest, NotImplemented } from '@feathersjs/errors'
 import type { ContactVerification } from '@records/people/contact-verification'
 import { isEmailAddress } from '@records/people/email-address'
-import { blueHarbour } from '../../demo/blue-harbour'
-import { greenValley } from '../../demo/green-valley'
+import type { SiteServer } from '../../access/site-server'
 import type { Settings } from '../../settings'
 
 const PATIENCE = 15_000
@@ -18,10 +17,13 @@ interface CodeSender {
 }
 
 /** How codes reach this kind of contact. A real school without a way is told so. */
-export function codeSender(settings: Settings, { site_uuid, contact_type }: Way): CodeSender {
+export function codeSender(
+  { settings, trialSchools }: Pick<SiteServer, 'settings' | 'trialSchools'>,
+  { site_uuid, contact_type }: Way,
+): CodeSender {
   if (contact_type === 'email' && settings.smtpUrl) return sender((to, text) => sendMail(settings, to, text))
   if (contact_type === 'phone' && settings.smsGatewayUrl) return sender((to, text) => sendSms(settings, to, text))
-  if (![greenValley.uuid, blueHarbour.uuid].includes(site_uuid)) {
+  if (!trialSchools.includes(site_uuid)) {
     throw new NotImplemented(`This server sends no ${contact_type === 'email' ? 'e-mails' : 'text messages'}`)
   }
   const file = join(settings.dataFolder, 'codes.txt')

@@ -3,14 +3,14 @@ import type { NullableId } from '@feathersjs/feathers'
 import type { SecurityQuestion, User } from '@records/people/user'
 import type { Call, Caller, OpenCall } from '../../access/caller'
 import { answerColumns } from '../../access/secrets/security-answers'
+import type { SiteServer } from '../../access/site-server'
 import { updateRecords } from '../../database/records'
 import { sql } from '../../database/sql'
 import { tables } from '../../database/tables'
-import type { SiteServer } from '../../site-server'
+import { newPasscode } from '../../people/create-person'
+import { recordService, type Values } from '../record-service'
 import { accountsBeforeSignIn } from '../sign-in/accounts-before-sign-in'
 import { protectAdmins } from './admin-accounts'
-import { newPasscode } from './create-person'
-import { recordService, type Values } from '../record-service'
 
 export const users = (site: SiteServer) => {
   const { database } = site

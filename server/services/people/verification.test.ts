@@ -6,8 +6,8 @@ import { join } from 'node:path'
 import { text } from 'node:stream/consumers'
 import { SMTPServer } from 'smtp-server'
 import { afterAll, beforeAll, expect, test } from 'vitest'
+import { startTestServer } from '../../../tests/server/test-server'
 import { sql } from '../../database/sql'
-import { startTestServer } from '../../testing'
 import { codeSender } from './send-code'
 
 const received: { to?: string | null; message: string }[] = []
@@ -128,9 +128,9 @@ test('a code that cannot be sent is not said to be', async () => {
   const { ask } = await person('learner5')
   await expect(ask('phone', 'refused')).rejects.toMatchObject({ code: 502 })
 
-  const withoutMail = { ...server.settings, smtpUrl: '' }
+  const withoutMail = { ...server, settings: { ...server.settings, smtpUrl: '' } }
   expect(() => codeSender(withoutMail, { site_uuid: 'a real school', contact_type: 'email' })).toThrow(/sends no/)
   const { site_uuid } = (await server.signIn('learner5@green')).session.user
   await codeSender(withoutMail, { site_uuid, contact_type: 'email' }).send('diya@home.example', 'KPQ-123456')
-  expect(await readFile(join(withoutMail.dataFolder, 'codes.txt'), 'utf8')).toContain('KPQ-123456')
+  expect(await readFile(join(withoutMail.settings.dataFolder, 'codes.txt'), 'utf8')).toContain('KPQ-123456')
 })

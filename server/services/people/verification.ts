@@ -6,11 +6,11 @@ import type { PhoneContact, UserProfile } from '@records/people/user-profile'
 import type { Call } from '../../access/caller'
 import { hashPassword, isPassword } from '../../access/secrets/passwords'
 import { countTry } from '../../access/secrets/tries'
+import type { SiteServer } from '../../access/site-server'
 import type { Database } from '../../database/connection'
 import { insertRecord, updateRecords, visibleColumns } from '../../database/records'
 import { sql } from '../../database/sql'
 import { tables } from '../../database/tables'
-import type { SiteServer } from '../../site-server'
 import type { Values } from '../record-service'
 import { codeSender } from './send-code'
 
@@ -22,12 +22,12 @@ type Said = Partial<ContactVerification['data']> | undefined
 const isOwn = (uid: string) => sql`data ->> 'user_uuid' = ${uid}`
 
 /** Proves that an e-mail address or a phone of the own profile is one's own. */
-export const verification = ({ database, settings }: SiteServer) => ({
+export const verification = ({ database, settings, trialSchools }: SiteServer) => ({
   /** Sends a code. */
   async create(body: Values, { caller: { uid, site_uuid } }: Call) {
     const { contact_type, referance_uuid, prefix_code } = (body.data as Said) ?? {}
     if (contact_type !== 'email' && contact_type !== 'phone') throw new BadRequest('An e-mail address or a phone?')
-    const sender = codeSender(settings, { site_uuid, contact_type })
+    const sender = codeSender({ settings, trialSchools }, { site_uuid, contact_type })
     const { address, to } = await findContact(database, uid, contact_type, referance_uuid)
     await countTry(database, { kind: 'contact code', account: `${uid} ${to.toLowerCase()}` })
 

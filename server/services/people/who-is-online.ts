@@ -3,8 +3,8 @@ import { Forbidden } from '@feathersjs/errors'
 import type { NullableId } from '@feathersjs/feathers'
 import { fixedRoleUids } from '@records/people/built-in-roles'
 import type { Call, Caller } from '../../access/caller'
+import type { SiteServer } from '../../access/site-server'
 import { sql } from '../../database/sql'
-import type { SiteServer } from '../../site-server'
 import type { Values } from '../record-service'
 
 /** Every open dashboard asks every second: for so many milliseconds all of a school get the same answer. */

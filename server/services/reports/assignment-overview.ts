@@ -1,6 +1,6 @@
 import type { OverviewRow } from '@records/work/report-rows'
 import type { Call } from '../../access/caller'
-import type { SiteServer } from '../../site-server'
+import type { SiteServer } from '../../access/site-server'
 import { uidsIn } from './people'
 import { markOf, oneAssignment, resultsOf } from './results'
 

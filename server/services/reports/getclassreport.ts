@@ -2,7 +2,7 @@ import { dayIsOver } from '@records/work/assignment-state'
 import { fullName } from '@records/people/full-name'
 import type { ClassReportRow } from '@records/work/report-rows'
 import type { Call } from '../../access/caller'
-import type { SiteServer } from '../../site-server'
+import type { SiteServer } from '../../access/site-server'
 import { inDivision, isActive, learnersOf, withResults } from './people'
 import { assignmentsOf, type Result } from './results'
 

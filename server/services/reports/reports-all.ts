@@ -2,9 +2,9 @@ import { BadRequest, Forbidden } from '@feathersjs/errors'
 import type { ActivityCount } from '@records/work/report-rows'
 import type { Call, Kind } from '../../access/caller'
 import { membersOf } from '../../access/reach'
+import type { SiteServer } from '../../access/site-server'
 import { TIMED_VERBS } from '../../database/log-sums'
 import { raw, type Sql, sql } from '../../database/sql'
-import type { SiteServer } from '../../site-server'
 import { uidsIn } from './people'
 
 /** A calendar puts an instant on the reader's own day: noon without a zone is that day everywhere. */

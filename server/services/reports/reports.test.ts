@@ -1,10 +1,10 @@
 import type { Task } from '@records/work/task'
 import { afterAll, beforeAll, expect, test } from 'vitest'
+import { startTestServer, type TestClient } from '../../../tests/server/test-server'
 import { insertRecord } from '../../database/records'
 import { tables } from '../../database/tables'
 import { flyingAnimals } from '../../demo/assets/choice/multiple-choice-flying-animals'
 import { divisionId } from '../../demo/demo-school'
-import { startTestServer, type TestClient } from '../../testing'
 
 let server: Awaited<ReturnType<typeof startTestServer>>
 const as: Record<string, TestClient> = {}

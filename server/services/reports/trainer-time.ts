@@ -4,8 +4,8 @@ import type { DayDetail, TeacherUsage, TrainerTimes, UsageTotals, WorkedOn } fro
 import type { PersonName } from '@records/people/user-profile'
 import type { Call, Caller } from '../../access/caller'
 import { membersOf } from '../../access/reach'
+import type { SiteServer } from '../../access/site-server'
 import { join, raw, sql } from '../../database/sql'
-import type { SiteServer } from '../../site-server'
 import { uidsIn } from './people'
 import { holds, periodOf, touches } from './period'
 

@@ -9,15 +9,15 @@ import {
 } from '@records/school/def-record'
 import type { SiteConfig } from '@records/school/site-config'
 import type { Call, OpenCall } from '../../access/caller'
+import type { SiteServer } from '../../access/site-server'
 import { checkValue, updateRecords } from '../../database/records'
 import { sql } from '../../database/sql'
 import { tables } from '../../database/tables'
 import { describeProducts } from '../../products/school-products'
-import type { SiteServer } from '../../site-server'
+import { completeSiteConfig } from '../../school/complete-site-config'
 import { recordService, type Values } from '../record-service'
 import { createFirstDefinition } from '../set-up/first-run'
 import { findSchool } from '../sign-in/find-school'
-import { completeSiteConfig } from './complete-site-config'
 
 export const defs = (site: SiteServer) => {
   const service = recordService<DefRecord>(site, tables.defs, {

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
+import { startTestServer } from '../../../tests/server/test-server'
 import { sql } from '../../database/sql'
 import { divisionId } from '../../demo/demo-school'
-import { startTestServer } from '../../testing'
 
 let server: Awaited<ReturnType<typeof startTestServer>>
 let incharge: Awaited<ReturnType<typeof server.signIn>>

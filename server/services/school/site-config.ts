@@ -1,8 +1,8 @@
 import type { DefRecord } from '@records/school/def-record'
 import type { SiteRow } from '@records/school/site-config'
 import type { Call } from '../../access/caller'
+import type { SiteServer } from '../../access/site-server'
 import { sql } from '../../database/sql'
-import type { SiteServer } from '../../site-server'
 
 /** The schools of this server for an Admin of the hosted one; everybody else's own. */
 export const siteConfig = ({ database, settings }: SiteServer) => ({

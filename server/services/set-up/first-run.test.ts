@@ -4,11 +4,12 @@ import { setUpDefinitions } from '@records/school/fresh-school'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import example from '../../../examples/school.json'
 import { smallPackage, zipOf } from '../../../tests/packages'
+import { startTestServer } from '../../../tests/server/test-server'
 import { sql } from '../../database/sql'
 import { askHostedServer } from '../../hosted/call-hosted-server'
+import type { handOverProduct } from '../../products/for-schools'
+import { readSchoolFile } from '../../school/school-file'
 import { foundSchool } from '../../set-up/found-school'
-import { readSchoolFile } from '../../set-up/school-file'
-import { startTestServer } from '../../testing'
 
 const school = {
   ...example,
@@ -84,7 +85,9 @@ test('a set-up that broke off is repeated, and ends with the records that the ho
 
 test("a school's key opens its own products on the hosted server, and no others", async () => {
   const ask = (productId: string) =>
-    askHostedServer({ ...hosted.settings, hostedServerUrl: hosted.address }, 'product', { productId })
+    askHostedServer<typeof handOverProduct>({ ...hosted.settings, hostedServerUrl: hosted.address }, 'product', {
+      productId,
+    })
   expect(await ask('animals')).toMatchObject({ assets: { length: 2 }, media: { length: 2 } })
   expect(await ask('first-steps-in-english')).toBeNull()
 

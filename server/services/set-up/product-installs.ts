@@ -2,6 +2,7 @@ import { BadRequest, FeathersError, Forbidden, NotAuthenticated, NotFound } from
 import type { NullableId } from '@feathersjs/feathers'
 import type { SiteProduct } from '@records/school/site-config'
 import type { Call, Caller, OpenCall } from '../../access/caller'
+import type { SiteServer } from '../../access/site-server'
 import { sql } from '../../database/sql'
 import { copyMissingMedia } from '../../products/copy-media'
 import { findHostedPackage } from '../../products/from-hosted-server'
@@ -10,7 +11,6 @@ import { findLocalPackage } from '../../products/product-folder'
 import { compareVersions } from '../../products/product-package'
 import { installForSchool } from '../../products/school-products'
 import { duringSetUp, readSetUp } from '../../set-up/window'
-import type { SiteServer } from '../../site-server'
 
 /** Installs from the local product folder. `find` answers once the media are copied. */
 export const addProductData = (site: SiteServer) => ({

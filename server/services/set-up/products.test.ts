@@ -2,8 +2,8 @@ import { mkdir, readdir, rm, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { type Files, smallPackage, zipOf } from '../../../tests/packages'
+import { startTestServer, type TestClient } from '../../../tests/server/test-server'
 import { sql } from '../../database/sql'
-import { startTestServer, type TestClient } from '../../testing'
 
 let server: Awaited<ReturnType<typeof startTestServer>>
 let incharge: TestClient

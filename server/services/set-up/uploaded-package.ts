@@ -2,11 +2,11 @@ import { mkdir, rm, writeFile } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import { BadRequest, Forbidden } from '@feathersjs/errors'
 import type { Caller } from '../../access/caller'
+import type { SiteServer } from '../../access/site-server'
 import { sql } from '../../database/sql'
 import { copyMissingMedia } from '../../products/copy-media'
 import { readPackage } from '../../products/read-package'
 import { installForSchool } from '../../products/school-products'
-import type { SiteServer } from '../../site-server'
 
 const MOST_MEGABYTES = 100
 

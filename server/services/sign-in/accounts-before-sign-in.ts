@@ -4,12 +4,12 @@ import { BIRTH_QUESTIONS, SECURITY_QUESTIONS } from '@records/people/security-qu
 import type { User } from '@records/people/user'
 import type { OpenCall } from '../../access/caller'
 import { isLearner } from '../../access/reach'
-import { limitTries, type Try } from '../../access/secrets/tries'
 import { hashPassword, isPassword } from '../../access/secrets/passwords'
+import { limitTries, type Try } from '../../access/secrets/tries'
+import type { SiteServer } from '../../access/site-server'
 import { updateRecords } from '../../database/records'
 import { allOf, type Sql, sql } from '../../database/sql'
 import { tables } from '../../database/tables'
-import type { SiteServer } from '../../site-server'
 import type { Values } from '../record-service'
 
 const HALF_AN_HOUR = 30 * 60_000

@@ -1,6 +1,7 @@
 import { NotAuthenticated, TooManyRequests } from '@feathersjs/errors'
 import type { NullableId } from '@feathersjs/feathers'
 import { type Connection, findCaller, type OpenCall } from '../../access/caller'
+import { limitTries } from '../../access/secrets/tries'
 import {
   beginSession,
   type Credentials,
@@ -10,9 +11,8 @@ import {
   findByToken,
   whyRefused,
 } from '../../access/sessions/sign-in'
-import { limitTries } from '../../access/secrets/tries'
+import type { SiteServer } from '../../access/site-server'
 import { endSetUp } from '../../set-up/window'
-import type { SiteServer } from '../../site-server'
 
 const waysIn = new Map<unknown, typeof findByPassword>([
   ['local', findByPassword],

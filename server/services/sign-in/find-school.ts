@@ -4,8 +4,8 @@ import type { SiteConfig } from '@records/school/site-config'
 import type { OpenCall } from '../../access/caller'
 import { isPartnerOf } from '../../access/secrets/keys'
 import { limitTries } from '../../access/secrets/tries'
+import type { SiteServer } from '../../access/site-server'
 import { allOf, json, sql } from '../../database/sql'
-import type { SiteServer } from '../../site-server'
 
 interface Asked {
   customer?: { licenceAlias?: string }

@@ -2,7 +2,7 @@ import { NotAuthenticated } from '@feathersjs/errors'
 import type { OpenCall } from '../../access/caller'
 import { limitTries } from '../../access/secrets/tries'
 import { beginSession, findByToken } from '../../access/sessions/sign-in'
-import type { SiteServer } from '../../site-server'
+import type { SiteServer } from '../../access/site-server'
 
 /** Signs people in who come from another site with a token that they were given here. */
 export const thirdPartyUserDetails = ({ database, settings, tokenSecret }: SiteServer) => ({

@@ -1,6 +1,6 @@
 import type { AssignmentListItem } from '@records/work/assignment-state'
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { startTestServer } from '../../testing'
+import { startTestServer } from '../../../tests/server/test-server'
 
 let server: Awaited<ReturnType<typeof startTestServer>>
 /** The demo school has an assignment in every state. */

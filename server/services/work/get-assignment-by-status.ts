@@ -4,13 +4,13 @@ import { type AttemptAt, contextsOf, latestAttempts, tasksInOrder } from '@recor
 import { fullName } from '@records/people/full-name'
 import type { Task } from '@records/work/task'
 import type { UserProfile } from '@records/people/user-profile'
-import { inSchool, viewFor } from '../../access/reach'
 import type { Call, Caller } from '../../access/caller'
+import { inSchool, viewFor } from '../../access/reach'
+import type { SiteServer } from '../../access/site-server'
 import { answerQuery } from '../../database/client-queries'
 import type { Database } from '../../database/connection'
 import { sql } from '../../database/sql'
 import { tables } from '../../database/tables'
-import type { SiteServer } from '../../site-server'
 
 /**
  * The assignments as their lists show them: to a learner one whole tab (or "all"), which the list pages and searches by itself; to

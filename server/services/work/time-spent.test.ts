@@ -1,9 +1,9 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
+import { startTestServer } from '../../../tests/server/test-server'
 import { useTimeZone } from '../../database/log-sums'
 import { insertRecord } from '../../database/records'
 import { sql } from '../../database/sql'
 import { tables } from '../../database/tables'
-import { startTestServer } from '../../testing'
 
 let school: Awaited<ReturnType<typeof startTestServer>>
 const people: Record<string, Awaited<ReturnType<typeof school.signIn>>> = {}

@@ -2,9 +2,9 @@ import { BadRequest, Forbidden } from '@feathersjs/errors'
 import type { BuiltInRole } from '@records/people/built-in-roles'
 import type { Call } from '../../access/caller'
 import { membersOf } from '../../access/reach'
+import type { SiteServer } from '../../access/site-server'
 import { TIMED_VERBS } from '../../database/log-sums'
 import { raw, sql } from '../../database/sql'
-import type { SiteServer } from '../../site-server'
 
 const roleOfSum = new Map<unknown, BuiltInRole>([
   ['sum_of_duration', 'Trainer'],

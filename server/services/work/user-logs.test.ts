@@ -1,6 +1,6 @@
 import { ONLY_LAST_RECORDING } from '@records/work/older-book-record'
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { startTestServer } from '../../testing'
+import { startTestServer } from '../../../tests/server/test-server'
 
 type Session = Awaited<ReturnType<typeof server.signIn>>
 let server: Awaited<ReturnType<typeof startTestServer>>

@@ -11,8 +11,8 @@ import type { Database } from '../../database/connection'
 import { checkValue, insertRecord, visibleColumns } from '../../database/records'
 import { anyOf, sql } from '../../database/sql'
 import { tables } from '../../database/tables'
+import { hasOneSitting, writeInSitting } from '../../work/exam-sittings'
 import type { Values } from '../record-service'
-import { hasOneSitting, writeInSitting } from './exam-sittings'
 
 /** Keeps a log that has the form of its verb and comes from somebody who may write it. */
 export async function writeLog(database: Database, body: Values, caller: Caller): Promise<UserLog> {

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
+import { play } from '@/mixins/playing'
 import { mediaAddress, type MediaFolder } from './media-address'
-import { play } from './playing'
 
 /** The file of the option's sound that is heard now; "" = none. */
 export const soundingOption = ref('')

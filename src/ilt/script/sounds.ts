@@ -1,6 +1,6 @@
 import { onScopeDispose, reactive, ref } from 'vue'
 import { mediaAddress, staticSoundAddress } from '@/components/media/media-address'
-import { playAlong } from '@/components/media/playing'
+import { playAlong } from '@/mixins/playing'
 import { useTimers } from './timers'
 
 /** Milliseconds. */

@@ -1,11 +1,11 @@
 import { inject, onScopeDispose, provide, reactive, ref, type InjectionKey } from 'vue'
 import { socket } from '@/api/server-client'
 import { createUpload } from '@/api/uploads'
-import { silence } from '@/components/media/playing'
+import { silence } from '@/mixins/playing'
 import { readAsDataUrl } from '../files'
-import { NoMicrophone, startRecording, type Recording } from './microphone'
 import { afterPaint } from '../screen/after-paint'
 import { notify, notifyFailure } from '../screen/notices'
+import { NoMicrophone, startRecording, type Recording } from './microphone'
 
 /** What the learner said last for an item; it can be heard at once, whether the server has it or not. */
 export interface SpokenAnswer {

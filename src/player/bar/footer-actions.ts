@@ -1,6 +1,6 @@
 import { computed, ref, shallowRef } from 'vue'
-import { silence } from '@/components/media/playing'
 import { rowsOf, type ExerciseRules } from '@/exercises/contract/contract'
+import { silence } from '@/mixins/playing'
 import { afterPaint } from '@/mixins/screen/after-paint'
 import { ask } from '@/mixins/screen/questions'
 import { answerOf } from '../session/answer-of'

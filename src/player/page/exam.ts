@@ -1,7 +1,7 @@
 import { onScopeDispose, reactive, ref, watch } from 'vue'
 import { NOT_ACCEPTED, refusedRecord } from '@/api/outbox'
-import { silence } from '@/components/media/playing'
 import { onBusEvent } from '@/mixins/EventBus'
+import { silence } from '@/mixins/playing'
 import { reasonOf } from '@/mixins/screen/notices'
 import { elapsedTime } from '@/store/stopwatch'
 import { storage } from '@/store/storage'

@@ -2,11 +2,11 @@ import { uid } from 'quasar'
 import { arrivalOf } from '@/api/outbox'
 import { useActivityLog } from '@/mixins/ActivityLogMixin'
 import { notify } from '@/mixins/screen/notices'
-import type { ExerciseSession } from '../session/exercise-session'
+import type { ExercisesInPlay } from '../session/exercises-in-play'
 import { recordOf } from './attempt-record'
 
 /** Writes down what was done at the exercise on screen, once for each visit to it. Only the way out calls it. */
-export function useAttemptLog(session: ExerciseSession) {
+export function useAttemptLog(session: ExercisesInPlay) {
   const { insertLog } = useActivityLog()
   let isTold = false
   let arrival = Promise.resolve()

@@ -1,136 +1,14 @@
-import type { AssetContent } from '@records/content/asset-content'
-import { uid } from 'quasar'
-import { computed, onScopeDispose, reactive, ref, shallowRef } from 'vue'
-import { within } from '@/api/within'
-import { silence } from '@/components/media/playing'
-import { provideExerciseHost } from '@/exercises/contract/exercise-host'
-import { provideAnswerRecorders } from '@/mixins/recording/AnswerRecorder'
-import { useCourses } from '@/store/courses'
-import { createExercises } from '@/store/exercises'
-import { hasRole } from '@/store/who'
-import { typeOf } from './dispatch'
-import { exerciseList, idsOf, parentOf } from './exercise-list'
-import { playerOptions, type PlayerParameters } from './player-options'
-import { enter } from './visit'
-import { useWayOut, type Road } from './way-out'
-
-/** Milliseconds. */
-const MOVE_TAKES = 350
-const PREPARING_TAKES_AT_MOST = 15_000
+import { useExercisesInPlay } from './exercises-in-play'
+import { useWayOut } from './way-out'
 
 export type ExerciseSession = ReturnType<typeof useExerciseSession>
 
-/** The exercises in play at one place, the one on screen, and the moves between them. */
-export function useExerciseSession(parameters: PlayerParameters, { isPreview = false, isAuthor = false } = {}) {
-  const { ExList, pagefrom, wheretostart, lastPerformAssetID = -1, sessionuidval, assignmentID = '' } = parameters
-  const isReview = pagefrom === 'Report'
-  const isResumed = wheretostart === 'resume'
-  const playedAs = {
-    ...playerOptions(parameters, useCourses().defaults),
-    ...(isPreview && { showgotofunctionality: false }),
-  }
-  const isLearner = hasRole('learner') && !isPreview && !isReview && !isAuthor
-  const sitting = { assignmentID, isPreview, isReview, isLearner }
-
-  const store = createExercises(exerciseList(ExList, isReview), parameters.evaluationExe)
-  const { bus, barRoom, slide } = provideExerciseHost(store, sitting)
-  const exercises = store.exerciseJson
-
-  const exCounter = ref(isResumed ? Math.min(lastPerformAssetID + 1, exercises.length - 1) : 0)
-  const currentExJson = computed(() => exercises[exCounter.value] as AssetContent)
-  const type = computed(() => typeOf(currentExJson.value, isPreview))
-  const newVisit = () => enter(currentExJson.value, type.value?.rules, playedAs, isReview)
-  const visit = ref(newVisit())
-  /** Why the bar does not answer now: a quick finger's second press would count for the wrong thing. */
-  const pause = ref<'move' | 'verdict' | 'finish'>()
-  const submitting = shallowRef<Promise<void>>()
-  const recorders = provideAnswerRecorders()
-  /** Grows whenever the exercise on screen is to be built anew. */
-  const showing = ref(0)
-
-  /** Builds the exercise, after it has fetched what it needs. Attempts that were made stay counted. */
-  async function show() {
-    const [exercise, shown, rules] = [currentExJson.value, visit.value, type.value?.rules]
-    showing.value++
-    shown.state = rules?.prepare ? 'preparing' : 'ready'
-    if (!rules?.prepare) return
-    try {
-      const fetched = await within(PREPARING_TAKES_AT_MOST, rules.prepare(exercise, sitting))
-      if (shown !== visit.value) return
-      exercise.fetched = fetched
-      shown.state = 'ready'
-    } catch (error) {
-      console.error('An exercise did not get what it needs', error)
-      shown.state = 'unprepared'
-    }
-  }
-
-  /** Rules or component have thrown: the exercise leaves the screen, and the bar offers the way on. */
-  function fail(error: unknown) {
-    console.error('An exercise cannot be played', error)
-    visit.value.state = 'broken'
-  }
-
-  /** Shows another exercise. */
-  function gotoAsset(index: number) {
-    if (!exercises[index] || index === exCounter.value) return
-    silence()
-    submitting.value = undefined
-    store.setStudentEvaluation([])
-    exCounter.value = index
-    visit.value = newVisit()
-    if (visit.value.state !== 'broken') void show()
-    pause.value = 'move'
-    setTimeout(() => pause.value === 'move' && (pause.value = undefined), MOVE_TAKES)
-  }
-
-  bus.on('getnext-from-footer', () => gotoAsset(exCounter.value + 1))
-  bus.on('getprev-from-footer', () => gotoAsset(exCounter.value - 1))
-  bus.on('gettoasset-from-footer', async (number) => {
-    if (number - 1 !== exCounter.value && (await session.leave('away'))) gotoAsset(number - 1)
+/** The exercises in play at one place, and the one way off the one that is on screen. */
+export function useExerciseSession(...given: Parameters<typeof useExercisesInPlay>) {
+  const inPlay = useExercisesInPlay(...given)
+  const leave = useWayOut(inPlay)
+  inPlay.bus.on('gettoasset-from-footer', async (number) => {
+    if (number - 1 !== inPlay.exCounter && (await leave('away'))) inPlay.gotoAsset(number - 1)
   })
-  if (visit.value.state !== 'broken') void show()
-  onScopeDispose(silence)
-
-  const session = reactive({
-    ...sitting,
-    pagefrom,
-    isExam: Boolean(parameters.isExam),
-    userAnswer: parameters.userAnswer,
-    /** All records of one sitting carry it; a resumed one goes on with its own. */
-    sessionUid: (isResumed && sessionuidval) || uid(),
-    /** Teachers look through exercises freely, and so does everybody in a preview. */
-    movesFreely: isPreview || hasRole('trainer', 'incharge'),
-
-    store,
-    bus,
-    offerBarRoom: (room: HTMLElement | null) => (barRoom.value = room),
-    slide,
-    recorders,
-    /** Without a microphone, the exercise on screen cannot be answered. */
-    cannotRecord: computed(() => Boolean(recorders.hasFailed && type.value?.rules.needsRecording)),
-
-    exercises,
-    exCounter,
-    currentExJson,
-    isFirst: computed(() => exCounter.value === 0),
-    isLast: computed(() => exCounter.value === exercises.length - 1),
-    /** Undefined for an asset that cannot be played; it is shown with a way on. */
-    type,
-    layout: computed(() => type.value?.rules.layout ?? 'exercise'),
-    taskID: computed(() => idsOf(ExList[exCounter.value]?.asset_uid ?? '').taskID),
-    parent: computed(() => parentOf(currentExJson.value, exercises)),
-    isForTeacher: computed(() => store.evaluationExeOrNot.includes(currentExJson.value.assetId ?? '')),
-
-    visit,
-    pause,
-    /** From the press on Submit until the answer is counted, or refused. */
-    submitting,
-    showing,
-    show,
-    fail,
-    leave: (road: Road): Promise<boolean> => leave(road),
-  })
-  const leave = useWayOut(session)
-  return session
+  return Object.assign(inPlay, { leave })
 }

@@ -6,7 +6,7 @@ import { onBusEvent } from '@/mixins/EventBus'
 import { notifyFailure } from '@/mixins/screen/notices'
 import { useAttemptLog } from '../record/attempt-log'
 import { answerOf } from './answer-of'
-import type { ExerciseSession } from './exercise-session'
+import type { ExercisesInPlay } from './exercises-in-play'
 import type { Visit } from './visit'
 
 /**
@@ -31,7 +31,7 @@ const SENDING = {
  * The one way off the exercise on screen, whatever leads there. What is under way comes to its end first, and then the
  * record is written, once. Answers false when another road has led to another exercise meanwhile.
  */
-export function useWayOut(session: ExerciseSession) {
+export function useWayOut(session: ExercisesInPlay) {
   const { doLog } = useAttemptLog(session)
   /** Its recordings were waited for long enough. */
   let givenUp: Visit | undefined

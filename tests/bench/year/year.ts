@@ -1,11 +1,11 @@
 import { rm } from 'node:fs/promises'
+import { openSiteServer } from '../../../server/access/site-server'
 import { addDemoSchools } from '../../../server/demo/add-demo-schools'
 import { readSettings } from '../../../server/settings'
-import { openSiteServer } from '../../../server/site-server'
-import { withOwnSchema } from '../../../server/testing'
 import { newDataFolder } from '../../data-folder'
 import { test as base } from '../../e2e/school'
 import { startSiteServer } from '../../e2e/site-server'
+import { withOwnSchema } from '../../server/test-server'
 import { fillYear } from './fill-year'
 
 export { expect } from '@playwright/test'

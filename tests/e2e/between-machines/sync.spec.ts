@@ -1,18 +1,18 @@
 import type { Page } from '@playwright/test'
+import { openSiteServer } from '../../../server/access/site-server'
 import { sql } from '../../../server/database/sql'
 import { atTheBookshop } from '../../../server/demo/assets/recording/recording-at-the-bookshop'
 import { greenValley } from '../../../server/demo/green-valley'
 import { readSettings } from '../../../server/settings'
-import { openSiteServer } from '../../../server/site-server'
 import { accessibilityFaults } from '../accessibility'
 import { handsOf } from '../exercises/hands'
 import { giveHomework } from '../homework'
-import { startHostedTwin, writeDemoSchoolFile } from './hosted-twin'
 import { expect, test } from '../school'
 import { SERVER, signInAs } from '../set-up/new-school'
 import { signedInCalls } from '../site-calls'
 import { startSiteServer } from '../site-server'
 import { goTo, hear, rate, save } from '../steps/evaluation'
+import { startHostedTwin, writeDemoSchoolFile } from './hosted-twin'
 
 test.skip(({ hasTouch }) => hasTouch, 'The width does not matter')
 

@@ -1,6 +1,6 @@
 import { test as base, type Page } from '@playwright/test'
 import { readSettings } from '../../../server/settings'
-import { withOwnSchema } from '../../../server/testing'
+import { withOwnSchema } from '../../server/test-server'
 import { type Hands, handsOf } from '../exercises/hands'
 import { command, SERVER, writeSchoolFile } from '../set-up/new-school'
 import { startSiteServer } from '../site-server'

@@ -1,5 +1,5 @@
 import { onScopeDispose, type Ref } from 'vue'
-import { play } from '@/components/media/playing'
+import { play } from '@/mixins/playing'
 
 type Sound = Readonly<Ref<HTMLAudioElement | null>>
 

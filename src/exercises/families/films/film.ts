@@ -1,5 +1,5 @@
 import { reactive, ref, watchEffect, type Ref } from 'vue'
-import { play } from '@/components/media/playing'
+import { play } from '@/mixins/playing'
 
 /** The seconds of "hh:mm:ss", with or without a fraction; NaN for any other text. */
 export function secondsIn(time: unknown): number {

@@ -1,6 +1,6 @@
 import { onScopeDispose } from 'vue'
 import { staticSoundAddress } from '@/components/media/media-address'
-import { silence } from '@/components/media/playing'
+import { silence } from '@/mixins/playing'
 
 /** Where each letter is spoken in the one sound file: offset and length in milliseconds. */
 // prettier-ignore

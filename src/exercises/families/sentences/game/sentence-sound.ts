@@ -1,6 +1,6 @@
 import { onScopeDispose, ref, watch, type Ref } from 'vue'
 import { mediaAddress } from '@/components/media/media-address'
-import { play } from '@/components/media/playing'
+import { play } from '@/mixins/playing'
 
 /** Milliseconds. */
 const BETWEEN_WORDS = 500

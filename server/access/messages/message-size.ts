@@ -2,10 +2,10 @@ import type { IncomingMessage } from 'node:http'
 import { setImmediate } from 'node:timers/promises'
 import { BadRequest } from '@feathersjs/errors'
 import type { Application } from '@feathersjs/feathers'
-import type { Connection } from './access/caller'
-import { lastCaller, lookUpCaller } from './access/sessions/look-ups'
+import type { Connection } from '../caller'
+import { lastCaller, lookUpCaller } from '../sessions/look-ups'
+import type { SiteServer } from '../site-server'
 import { isQuicklyRead, SMALL } from './large-messages'
-import type { SiteServer } from './site-server'
 
 /** A recording of 50 MB in Base64. Films and products come from the others. */
 const MOST_BYTES_OF_A_LEARNER = 70 * 1024 * 1024

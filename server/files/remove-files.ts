@@ -1,11 +1,9 @@
 import { rm } from 'node:fs/promises'
 import { join } from 'node:path'
-import type { NullableId } from '@feathersjs/feathers'
-import type { Call } from '../access/caller'
+import type { Store } from '../access/site-server'
 import { removeForGood } from '../database/removals'
 import { type Sql, sql } from '../database/sql'
 import { tables } from '../database/tables'
-import type { SiteServer, Store } from '../site-server'
 import { filePlaces } from './places'
 
 /** Holds for recordings that still wait for evaluation, or that a reading log names: the book plays them and hands them in. */
@@ -15,14 +13,7 @@ export const isInUse = sql`EXISTS (
     AND (verb = 'readBook' OR verb = 'attemptAssignment' AND outcome @> '{"isEvaluated": "pending"}')
     AND strpos(outcome::text, uploads.id) > 0)`
 
-/** Removes recordings that a later one has replaced: the caller's own, and none that is still in use. */
-export const removeUploadedFile = (site: SiteServer) => ({
-  async remove(_id: NullableId, { caller: { uid }, query: { files } }: Call) {
-    const replaced = sql`owner_uid = ${uid} AND id = ANY(${[files].flat().map(String)}) AND NOT ${isInUse}`
-    return removeFiles(site, replaced)
-  },
-})
-
+/** Uploads with their records. */
 export async function removeFiles({ database, settings }: Store, where: Sql) {
   const removed = await removeForGood<string>(database, tables.uploads, where)
   await Promise.all(removed.map(({ id }) => rm(join(filePlaces(settings).uploads, id), { force: true })))

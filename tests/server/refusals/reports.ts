@@ -1,4 +1,4 @@
-import { divisionId } from '../../demo/demo-school'
+import { divisionId } from '../../../server/demo/demo-school'
 import type { Refusal } from '../refusal'
 
 const fourA = divisionId('IV', 'A')

@@ -1,7 +1,7 @@
 import { Type } from '@feathersjs/typebox'
 import { productDetails, type SiteConfig, SiteProduct } from '@records/school/site-config'
-import { checkValue } from '../../database/records'
-import type { Settings } from '../../settings'
+import { checkValue } from '../database/records'
+import type { Settings } from '../settings'
 import { productBranding, whiteLabelBranding } from './default-branding'
 
 const Products = Type.Object({ products: Type.Array(SiteProduct) })

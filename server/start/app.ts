@@ -1,10 +1,10 @@
 import { feathers } from '@feathersjs/feathers'
 import socketio from '@feathersjs/socketio'
-import type { Connection } from './access/caller'
-import { explainErrors, guardCalls, guardPaths } from './access/guard'
-import { limitMessages } from './message-size'
-import { addServices } from './services/services'
-import type { SiteServer } from './site-server'
+import type { Connection } from '../access/caller'
+import { explainErrors, guardCalls, guardPaths } from '../access/guard'
+import { limitMessages } from '../access/messages/message-size'
+import type { SiteServer } from '../access/site-server'
+import { addServices } from '../services/services'
 
 /** The services, as clients reach them over their socket. */
 export function createApp(site: SiteServer) {

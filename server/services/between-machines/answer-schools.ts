@@ -2,31 +2,28 @@ import { BadRequest, FeathersError, GeneralError, NotAuthenticated, NotFound } f
 import { type TSchema, Type } from '@feathersjs/typebox'
 import { DateTime } from '@records/stored'
 import type { Context, Middleware } from 'koa'
-import { limitTries } from '../access/secrets/tries'
-import { isKeyOf } from '../access/secrets/keys'
-import { checkValue, isImpossibleValue } from '../database/records'
-import { handOverProduct, tellChecksums } from '../products/for-schools'
-import { readBody } from '../read-body'
-import type { SiteServer } from '../site-server'
-import { syncCalls } from '../sync/calls'
-import { SCHOOL_CALLS } from './call-hosted-server'
-
-/** A call of a school's own server that has shown the key of `site_uuid`. It opens that school and nothing else. */
-export type SchoolCall = SiteServer & { site_uuid: string }
+import { readBody } from '../../access/messages/read-body'
+import { isKeyOf } from '../../access/secrets/keys'
+import { limitTries } from '../../access/secrets/tries'
+import type { SiteServer } from '../../access/site-server'
+import { checkValue, isImpossibleValue } from '../../database/records'
+import { SCHOOL_CALLS } from '../../hosted/call-hosted-server'
+import type { SchoolAnswer } from '../../hosted/school-call'
+import { handOverProduct, tellChecksums } from '../../products/for-schools'
+import { syncCalls } from '../../sync/calls'
 
 /** What a school's own server may ask of the hosted one, as JSON there and back. */
 const schoolCalls = {
   product: handOverProduct,
   media: tellChecksums,
   ...syncCalls,
-}
-export type SchoolCalls = typeof schoolCalls
+} satisfies Record<string, SchoolAnswer>
 
 const Versions = Type.Array(Type.Object({ id: Type.Union([Type.Integer(), Type.String()]), xmin: Type.String() }))
 const service = { serviceName: Type.String() }
 
 /** The form of each question. */
-const questions: Record<keyof SchoolCalls, TSchema> = {
+const questions: Record<keyof typeof schoolCalls, TSchema> = {
   product: Type.Object({ productId: Type.String(), productVersion: Type.Optional(Type.String()) }),
   media: Type.Object({ paths: Type.Array(Type.String()) }),
   // An older server says nothing here, and is told to be updated.
@@ -49,9 +46,9 @@ export const answerSchools =
       const [site_uuid = '', name = ''] = context.path.slice(SCHOOL_CALLS.length).split('/')
       await checkKey(site, context, site_uuid)
       if (!Object.hasOwn(schoolCalls, name)) throw new NotFound('The hosted server does not know this call.')
-      const answer = schoolCalls[name as keyof SchoolCalls]
+      const answer = schoolCalls[name as keyof typeof schoolCalls]
       const question = await readBody(context, site.settings.messageBytes)
-      checkValue(questions[name as keyof SchoolCalls], question, name)
+      checkValue(questions[name as keyof typeof schoolCalls], question, name)
       context.body = { answer: await answer({ ...site, site_uuid }, question) }
     } catch (thrown) {
       const error = isImpossibleValue(thrown) ? new BadRequest('One of the values is not possible.') : thrown

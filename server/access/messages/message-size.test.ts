@@ -2,7 +2,7 @@ import { once } from 'node:events'
 import { connect } from 'node:net'
 import { io } from 'socket.io-client'
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { startTestServer } from './testing'
+import { startTestServer } from '../../../tests/server/test-server'
 
 let school: Awaited<ReturnType<typeof startTestServer>>
 beforeAll(async () => {

@@ -1,10 +1,10 @@
 import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { BadRequest, NotFound } from '@feathersjs/errors'
-import type { Call } from '../access/caller'
-import type { SiteServer } from '../site-server'
-import { findInstalledFile } from './installed-file'
-import { filePlaces } from './places'
+import type { Call } from '../../access/caller'
+import type { SiteServer } from '../../access/site-server'
+import { findInstalledFile } from '../../files/installed-file'
+import { filePlaces } from '../../files/places'
 
 /** The sounds of exercises, and under their own name those of single words. */
 const shelves = new Map<unknown, string[]>([

@@ -1,10 +1,10 @@
 import { createHash } from 'node:crypto'
 import { builtInPermissions, type BuiltInRole, builtInRoles, fixedRoleUids } from '@records/people/built-in-roles'
 import type { Definitions, SetUpInput } from '@records/school/fresh-school'
-import type { Database } from './database/connection'
-import { insertRecord, updateRecords } from './database/records'
-import { sql } from './database/sql'
-import { type Table, tables } from './database/tables'
+import type { Database } from '../database/connection'
+import { insertRecord, updateRecords } from '../database/records'
+import { sql } from '../database/sql'
+import { type Table, tables } from '../database/tables'
 
 /** The uid of something that every school starts with: the same on its own server and on the hosted one. */
 export function seedUid(site_uuid: string, name: string): string {

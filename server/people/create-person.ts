@@ -2,12 +2,12 @@ import { randomInt } from 'node:crypto'
 import { BadRequest } from '@feathersjs/errors'
 import type { SecurityQuestion, User } from '@records/people/user'
 import type { UserProfile } from '@records/people/user-profile'
-import { hashPassword } from '../../access/secrets/passwords'
-import { answerColumns } from '../../access/secrets/security-answers'
-import type { Database } from '../../database/connection'
-import { insertRecord } from '../../database/records'
-import { sql } from '../../database/sql'
-import { tables } from '../../database/tables'
+import { hashPassword } from '../access/secrets/passwords'
+import { answerColumns } from '../access/secrets/security-answers'
+import type { Database } from '../database/connection'
+import { insertRecord } from '../database/records'
+import { sql } from '../database/sql'
+import { tables } from '../database/tables'
 
 export interface NewPerson extends Partial<Omit<UserProfile, 'user_uid'>> {
   site_uuid: string

@@ -1,4 +1,4 @@
-import type { Kind } from './access/caller'
+import type { Kind } from '../caller'
 
 const MEGABYTE = 1024 * 1024
 

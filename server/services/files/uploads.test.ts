@@ -2,11 +2,11 @@ import { existsSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import type { WordEntry } from '@records/content/word-entry'
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { words } from '../demo/words'
-import { insertRecord } from '../database/records'
-import { tables } from '../database/tables'
-import { startTestServer, wav } from '../testing'
-import { filePlaces } from './places'
+import { startTestServer, wav } from '../../../tests/server/test-server'
+import { insertRecord } from '../../database/records'
+import { tables } from '../../database/tables'
+import { words } from '../../demo/words'
+import { filePlaces } from '../../files/places'
 
 type Session = Awaited<ReturnType<typeof server.signIn>>
 let server: Awaited<ReturnType<typeof startTestServer>>

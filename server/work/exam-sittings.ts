@@ -1,12 +1,11 @@
 import { BadRequest, Conflict } from '@feathersjs/errors'
 import type { UserLog } from '@records/work/user-log'
-import { inSchool } from '../../access/reach'
-import type { Database } from '../../database/connection'
-import { insertRecord } from '../../database/records'
-import { removeSittings } from '../../database/removals'
-import { type Sql, sql } from '../../database/sql'
-import { tables } from '../../database/tables'
-import type { Values } from '../record-service'
+import { inSchool } from '../access/reach'
+import type { Database } from '../database/connection'
+import { insertRecord } from '../database/records'
+import { removeSittings } from '../database/removals'
+import { type Sql, sql } from '../database/sql'
+import { tables } from '../database/tables'
 
 /** Holds for the assignments of a school that are sat once. Media may be seen again in an exam too. */
 export const hasOneSitting = (school: { site_uuid: string }): Sql => sql`(isexam AND NOT EXISTS (
@@ -18,7 +17,7 @@ const isReset = sql`EXISTS (
     AND removals.uid = concat_ws(' ', 'sitting', log.actor, log.target, log.session_uid))`
 
 /** The sitting whose record comes first is the one that counts, until the teacher removes its records. */
-export async function writeInSitting(database: Database, log: Values): Promise<UserLog> {
+export async function writeInSitting(database: Database, log: Record<string, unknown>): Promise<UserLog> {
   const { site_uuid, actor, target, session_uid } = log
   if (!session_uid) throw new BadRequest('A record of an exam names its sitting')
   return database.transaction(async () => {

@@ -1,5 +1,5 @@
 import { ref, type Ref } from 'vue'
-import { notifyFailure } from '@/mixins/screen/notices'
+import { notifyFailure } from './screen/notices'
 
 /** What was started last: nothing else can be playing. */
 let latest: HTMLMediaElement[] = []

@@ -3,13 +3,13 @@ import type { LoginResult } from '@records/people/login-result'
 import { feathers } from '@feathersjs/feathers'
 import socketio from '@feathersjs/socketio-client'
 import { io } from 'socket.io-client'
-import { newDataFolder } from '../tests/data-folder'
-import { openDatabase } from './database/connection'
-import { column, type Sql, sql } from './database/sql'
-import { addDemoSchools } from './demo/add-demo-schools'
-import { listen } from './listen'
-import { readSettings, type Settings } from './settings'
-import { openSiteServer } from './site-server'
+import { openSiteServer } from '../../server/access/site-server'
+import { openDatabase } from '../../server/database/connection'
+import { column, type Sql, sql } from '../../server/database/sql'
+import { addDemoSchools, demoSchools } from '../../server/demo/add-demo-schools'
+import { readSettings, type Settings } from '../../server/settings'
+import { listen } from '../../server/start/listen'
+import { newDataFolder } from '../data-folder'
 
 /** What comes over the wire. */
 type Answer = ReturnType<typeof JSON.parse>
@@ -55,7 +55,7 @@ export async function startTestServer(changes: Partial<Settings> = {}) {
 
 /** A site server for a test on the database and in the folder of these settings, where its records stay. */
 export async function serve(settings: Settings) {
-  const site = await openSiteServer(settings)
+  const site = await openSiteServer(settings, demoSchools)
   if (settings.demo) await addDemoSchools(site.database, settings)
   const server = await listen(site)
   const address = `http://127.0.0.1:${server.ports[0]}`

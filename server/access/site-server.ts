@@ -1,10 +1,10 @@
 import { randomBytes } from 'node:crypto'
-import { type Presence, watchPresence } from './access/sessions/presence'
-import { type Database, openDatabase } from './database/connection'
-import { useTimeZone } from './database/log-sums'
-import { migrate } from './database/migrations'
-import { json, sql } from './database/sql'
-import type { Settings } from './settings'
+import { type Database, openDatabase } from '../database/connection'
+import { useTimeZone } from '../database/log-sums'
+import { migrate } from '../database/migrations'
+import { json, sql } from '../database/sql'
+import type { Settings } from '../settings'
+import { type Presence, watchPresence } from './sessions/presence'
 
 /** What every service can reach. */
 export interface SiteServer {
@@ -13,12 +13,14 @@ export interface SiteServer {
   presence: Presence
   /** Signs the tokens of sessions; the same for all processes and after a restart. */
   tokenSecret: string
+  /** Nobody there has an address or a phone: the codes that would be sent are kept in a file. */
+  trialSchools: string[]
 }
 
 /** Its records and its files: all that work without a caller needs. */
 export type Store = Pick<SiteServer, 'database' | 'settings'>
 
-export async function openSiteServer(settings: Settings): Promise<SiteServer> {
+export async function openSiteServer(settings: Settings, trialSchools: string[] = []): Promise<SiteServer> {
   const database = await openDatabase(settings)
   await migrate(database)
   await useTimeZone(database, settings.timeZone)
@@ -27,6 +29,7 @@ export async function openSiteServer(settings: Settings): Promise<SiteServer> {
     database,
     presence: watchPresence(database, settings),
     tokenSecret: await keptSecret(database),
+    trialSchools,
   }
 }
 

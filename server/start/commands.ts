@@ -1,13 +1,13 @@
 import { resolve } from 'node:path'
-import { demoPackages } from './demo/demo-product'
-import { demoMedia } from './files/places'
-import { writePackage } from './products/product-folder'
-import { drawPassword, replacePassword } from './set-up/first-accounts'
-import { foundSchool } from './set-up/found-school'
-import { readSchoolFile } from './set-up/school-file'
-import { endSetUp, readSetUp } from './set-up/window'
-import type { Settings } from './settings'
-import { openSiteServer, type SiteServer } from './site-server'
+import { openSiteServer, type SiteServer } from '../access/site-server'
+import { demoPackages } from '../demo/demo-product'
+import { demoMedia } from '../files/places'
+import { writePackage } from '../products/product-folder'
+import { readSchoolFile } from '../school/school-file'
+import { drawPassword, replacePassword } from '../set-up/first-accounts'
+import { foundSchool } from '../set-up/found-school'
+import { endSetUp, readSetUp } from '../set-up/window'
+import type { Settings } from '../settings'
 
 /** What whoever looks after the server can do at its console: `npm run <command> -- <argument>`. */
 const commands: Record<string, (settings: Settings, argument?: string) => Promise<string[]>> = {

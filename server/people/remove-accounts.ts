@@ -1,0 +1,12 @@
+import type { Database } from '../database/connection'
+import { removeForGood } from '../database/removals'
+import { sql } from '../database/sql'
+import { tables } from '../database/tables'
+
+/** For good, with all that belongs to nobody else. What these people did stays in the logs. */
+export async function removeAccounts(database: Database, uids: string[]): Promise<void> {
+  await database.rows(sql`DELETE FROM verification WHERE data ->> 'user_uuid' = ANY(${uids})`)
+  await database.rows(sql`DELETE FROM user_profile WHERE user_uid = ANY(${uids})`)
+  await database.rows(sql`DELETE FROM user_roles WHERE user_id = ANY(${uids})`)
+  await removeForGood(database, tables.users, sql`uid = ANY(${uids})`)
+}

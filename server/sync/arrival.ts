@@ -1,0 +1,7 @@
+import type { Row } from './merge'
+
+/** A record that has arrived: what this server had, and what it has now. */
+export interface Arrival {
+  before?: Row
+  row: Row
+}
