@@ -105,9 +105,10 @@ test.each([
   ['belongs to an exam', { isexam: true }, daysAgo(2), daysAgo(0)],
 ])('an attempt that %s has its place among the others', async (_case, assignment, createdAt, place) => {
   const log = await write(attempt(played('MC'), { target: await give(assignment), createdAt }))
-  const seconds = (time: string) => Math.round(Date.parse(time) / 1000)
-  expect(Math.abs(seconds(log.createdAt) - seconds(place))).toBeLessThan(60)
-  expect(Math.abs(seconds(log.updatedAt) - seconds(daysAgo(0)))).toBeLessThan(60)
+  // The places were worked out when this file was read.
+  const hoursFrom = (time: string, other: string) => Math.abs(Date.parse(time) - Date.parse(other)) / 3_600_000
+  expect(hoursFrom(log.createdAt, place)).toBeLessThan(1)
+  expect(hoursFrom(log.updatedAt, daysAgo(0))).toBeLessThan(1)
 })
 
 test('a log that is sent again is written once', async () => {
