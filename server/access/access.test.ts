@@ -81,7 +81,7 @@ beforeAll(async () => {
 })
 afterAll(() => server.close())
 
-const rooms = import.meta.glob<Refusal[]>('./refusals/*.ts', { eager: true, import: 'refusals' })
+const rooms = import.meta.glob<Refusal[]>('../../tests/server/refusals/*.ts', { eager: true, import: 'refusals' })
 
 test.each(Object.values(rooms).flat())('%s: %s %s', async (who, service, method, call, answer) => {
   const handle = clients[who]?.service(service) as object as Record<string, (...parts: unknown[]) => Promise<unknown>>
