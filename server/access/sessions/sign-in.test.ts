@@ -53,12 +53,21 @@ test('a reset password ends the sessions; the new pass code leads to a new name 
   ])
   expect(await accounts.find(names)).toContainEqual({ uid, username: 'learner2@green' })
 
-  const choose = (username: string) => accounts.patch(id, { username, password: 'tulip 7' }, { query: { passcode } })
+  const choose = (username: string, password = 'tulip 7', account = id) =>
+    accounts.patch(account, { username, password }, { query: { passcode } })
   await expect(choose('learner3@green')).rejects.toMatchObject({ code: 409 })
   await expect(choose('diya@blue')).rejects.toMatchObject({ code: 400 })
-  await choose('diya@green')
-  await expect(choose('diya@green')).rejects.toMatchObject({ code: 403 })
+  // Sent again while the first is at work, and after its answer got lost.
+  await Promise.all([choose('diya@green'), choose('diya@green')])
+  await choose('Diya@green')
   await server.signIn('diya@green', 'tulip 7 ')
+
+  await expect(choose('dia@green')).rejects.toMatchObject({ code: 403 })
+  await expect(choose('diya@green', 'tulip 7', id + 1)).rejects.toMatchObject({ code: 403 })
+  for (let guess = 0; guess < 9; guess++) {
+    await expect(choose('diya@green', `tulip ${guess + 8}`)).rejects.toMatchObject({ code: 403 })
+  }
+  await expect(choose('diya@green')).rejects.toMatchObject({ code: 429 })
 })
 
 test('an answered security question leads to a new password, and no answer is ever shown', async () => {

@@ -6,6 +6,7 @@ import type { OpenCall } from '../../access/caller'
 import { isLearner } from '../../access/reach'
 import { hashPassword, isPassword } from '../../access/secrets/passwords'
 import { limitTries, type Try } from '../../access/secrets/tries'
+import { findByPassword } from '../../access/sessions/sign-in'
 import type { SiteServer } from '../../access/site-server'
 import { updateRecords } from '../../database/records'
 import { allOf, type Sql, sql } from '../../database/sql'
@@ -27,7 +28,7 @@ export const accountsBeforeSignIn = ({ database, settings }: SiteServer) => {
     return account
   }
 
-  const limited = (who: Try, { connection }: OpenCall, attempt: () => Promise<StoredAccount | undefined>) =>
+  const limited = <Account>(who: Try, { connection }: OpenCall, attempt: () => Promise<Account | undefined>) =>
     limitTries(database, { ...who, address: connection.address }, attempt)
 
   const page = (rows: unknown[]) => ({ total: rows.length, limit: 1, skip: 0, data: rows })
@@ -92,9 +93,19 @@ export const accountsBeforeSignIn = ({ database, settings }: SiteServer) => {
     const changes = { username, password: await hashPassword(password), passcode: '', is_synced: false }
     const where = sql`id = ${account.id} AND passcode IS NOT DISTINCT FROM ${account.passcode}`
     const [changed] = await updateRecords<User>(database, tables.users, changes, where)
-    if (!changed) throw new Conflict('Somebody else has just changed this account')
+    if (!changed) return undefined
     await database.rows(sql`UPDATE users SET session_round = session_round + 1 WHERE id = ${account.id}`)
     return { id: changed.id, username: changed.username }
+  }
+
+  /** The answer to a Save may get lost. Whoever sends it again shows as much as somebody who signs in. */
+  async function findSaved(id: number, username: string, password: unknown, call: OpenCall) {
+    const saved = await limited({ kind: 'sign-in', account: username }, call, async () => {
+      const account = await findByPassword(database, { username, password })
+      return account?.id === id ? account : undefined
+    })
+    if (!saved) throw new Forbidden('This pass code is no longer valid')
+    return { id, username }
   }
 
   async function aliasOf(site_uuid: string) {
@@ -120,16 +131,18 @@ export const accountsBeforeSignIn = ({ database, settings }: SiteServer) => {
       if (queryType === 'recoverPassword') {
         const account = await findByAnswer(id, call.query, call)
         if (!account) throw new Forbidden('This is not the answer')
-        return setPassword(account, password)
+        const changed = await setPassword(account, password)
+        if (!changed) throw new Conflict('Somebody else has just changed this account')
+        return changed
       }
-      const account = await findByPasscode(passcode, call)
-      if (!account || account.id !== Number(id)) throw new Forbidden('This pass code is no longer valid')
       const name = String(username).toLowerCase()
+      const account = await findByPasscode(passcode, call)
+      if (account?.id !== Number(id)) return findSaved(Number(id), name, password, call)
       const alias = await aliasOf(account.site_uuid)
       if (!alias || !name.endsWith(`@${alias}`) || name.length === alias.length + 1) {
         throw new BadRequest(`A user name of this school ends in @${alias}`)
       }
-      return setPassword(account, password, name)
+      return (await setPassword(account, password, name)) ?? findSaved(account.id, name, password, call)
     },
   }
 }
