@@ -9,6 +9,7 @@ import {
 } from '@feathersjs/errors'
 import type { Application, HookContext, NextFunction } from '@feathersjs/feathers'
 import { checkQuerySize } from '../database/bounds'
+import { isImpossibleValue } from '../database/records'
 import { mayCall } from './access'
 import { type Caller, type OpenCall } from './caller'
 import { knownCaller, lookUpCaller } from './sessions/look-ups'
@@ -83,10 +84,8 @@ export async function explainErrors(context: HookContext, next: NextFunction): P
     await next()
   } catch (error) {
     if (error instanceof FeathersError) throw error
-    const code = String((error as { code?: unknown }).code)
-    if (code === '23505') throw new Conflict('There is one already')
-    // A value that its column cannot hold, or one too long for an index.
-    if (/^(22...|54000)$/.test(code)) throw new BadRequest('One of the values is not possible')
+    if ((error as { code?: unknown }).code === '23505') throw new Conflict('There is one already')
+    if (isImpossibleValue(error)) throw new BadRequest('One of the values is not possible')
     console.error(`${context.path} ${context.method} failed:`, error)
     throw new GeneralError('The server could not do this')
   }

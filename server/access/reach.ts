@@ -14,8 +14,8 @@ interface Reach {
 /** What somebody reaches of a table: where nothing is said, all that belongs to the own school. */
 const reach: Record<string, { [kind in Kind]?: (me: Caller) => Reach }> = {
   assignment: {
-    learner: ({ uid }) => ({ rows: hasBegunFor([uid]) }),
-    parent: ({ children }) => ({ rows: hasBegunFor(children) }),
+    learner: ({ uid }) => ({ rows: isOpenTo([uid]) }),
+    parent: ({ children }) => ({ rows: isOpenTo(children) }),
     trainer: ({ uid }) => ({ rows: sql`created_by = ${uid}` }),
   },
   tasks: {
@@ -68,12 +68,16 @@ const reach: Record<string, { [kind in Kind]?: (me: Caller) => Reach }> = {
 }
 
 /** Holds for the assignments that were given to one of these learners and have begun. */
-export function hasBegunFor(learners: string[]): Sql {
-  return sql`commences <= now() AND ${anyOf(learners.map((uid) => sql`learners @> ${json({ learners: [uid] })}`))}`
-}
+const isOpenTo = (learners: string[]) => anyOf(learners.map((uid) => sql`(${isGivenTo(uid)} AND ${hasBegunFor(uid)})`))
+
+export const isGivenTo = (learner: string) => sql`learners @> ${json({ learners: [learner] })}`
+
+/** A start can be moved, and a server's clock be behind: whoever is at work already is shown what is being worked at. */
+export const hasBegunFor = (learner: string | Sql) => sql`(commences <= now() OR EXISTS (
+  SELECT FROM user_logs WHERE actor = ${learner} AND verb = 'attemptAssignment' AND target = assignment.uid))`
 
 function tasksOf(learners: string[], site_uuid: string): Reach {
-  const assignments = sql`${inSchool({ site_uuid }, tables.assignment)} WHERE ${hasBegunFor(learners)}`
+  const assignments = sql`${inSchool({ site_uuid }, tables.assignment)} WHERE ${isOpenTo(learners)}`
   return { rows: sql`uid IN (SELECT jsonb_array_elements_text(assignment.tasks -> 'tasks') FROM ${assignments})` }
 }
 

@@ -205,6 +205,15 @@ const steps = [
          EXECUTE FUNCTION time_changes();`,
      )
      .join('')}`,
+
+  // From its first start on, an assignment takes answers. By its name, the trigger comes after the one above.
+  `CREATE OR REPLACE FUNCTION time_first_start() RETURNS trigger LANGUAGE plpgsql AS $$
+   BEGIN
+     NEW.begun_at := least(OLD.begun_at, OLD.commences);
+     RETURN NEW;
+   END $$;
+   CREATE OR REPLACE TRIGGER time_first_start BEFORE UPDATE OF commences ON assignment FOR EACH ROW
+     WHEN (OLD.commences <= now() AND NEW.commences > OLD.commences) EXECUTE FUNCTION time_first_start();`,
 ]
 
 /** Brings the database to the form that this program expects. One short look when it already has it. */

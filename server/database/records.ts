@@ -74,6 +74,11 @@ export function checkValue(schema: TSchema, value: unknown, place: string): void
   throw new BadRequest(`${place}${fault?.instancePath ?? ''} ${fault?.message ?? 'is not valid'}`)
 }
 
-/** Whether the database has refused a value that its column cannot hold. */
-export const isImpossibleValue = (error: unknown) =>
-  /^(22...|54000)$/.test(String((error as { code?: unknown } | null)?.code))
+/**
+ * Whether the database has refused a value that its column cannot hold, or one too long for an index. A parameter that
+ * it does not know (22023), such as the name of a time zone, is this server's own fault.
+ */
+export function isImpossibleValue(error: unknown): boolean {
+  const code = String((error as { code?: unknown } | null)?.code)
+  return /^(22...|54000)$/.test(code) && code !== '22023'
+}

@@ -7,7 +7,7 @@ import { MediaItem } from '@records/content/media-item'
 import { Permission } from '@records/people/permission'
 import { Product } from '@records/content/product'
 import { Role } from '@records/people/role'
-import { Nullable } from '@records/stored'
+import { DateTime, Nullable } from '@records/stored'
 import { Removal } from '@records/sync'
 import { Task } from '@records/work/task'
 import { Upload } from '@records/work/upload'
@@ -38,7 +38,11 @@ export interface Table {
  */
 export const tables = {
   assets: table('assets', Asset),
-  assignment: table('assignment', Assignment, timed),
+  assignment: table('assignment', Assignment, {
+    ...timed,
+    /** The first start, where it was moved after it had come. */
+    begun_at: DateTime,
+  }),
   defs: table('defs', DefRecord, {
     ...timed,
     /** Digests of the keys by which a school's partner, and the school's own server, prove themselves. */

@@ -38,10 +38,10 @@ export const getDashboardLearnerLeaderboardData = ({ database, settings }: SiteS
     if (caller.kind === 'trainer' && !caller.divisions.includes(String(division))) return { data: [] }
     const period = query.filter ? periodOf(query.startDate, query.endDate, settings.timeZone) : undefined
     const assignments = sql`
-      SELECT * FROM assignment WHERE site_uuid = ${caller.site_uuid} AND NOT "isDeleted" AND commences <= now()
+      SELECT * FROM assignment WHERE site_uuid = ${caller.site_uuid} AND NOT "isDeleted"
         AND ${period ? touches(period, raw('commences'), raw('expiries')) : raw('TRUE')}`
     const learners = await learnersOf(database, caller, [inDivision(division), isActive])
-    const places = ranked(await withResults(database, learners, { assignments, period }))
+    const places = ranked(await withResults(database, learners, { assignments, period, begunOnly: true }))
     return { data: places.map(({ results: _results, ...place }) => place) }
   },
 })

@@ -2,6 +2,7 @@ import type { Task } from '@records/work/task'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { startTestServer, type TestClient } from '../../../tests/server/test-server'
 import { insertRecord } from '../../database/records'
+import { sql } from '../../database/sql'
 import { tables } from '../../database/tables'
 import { flyingAnimals } from '../../demo/assets/choice/multiple-choice-flying-animals'
 import { divisionId } from '../../demo/demo-school'
@@ -228,4 +229,25 @@ test('a learner who is deleted for good is counted nowhere', async () => {
   expect(data).toMatchObject([{ totLearners: 3, attemptLearners: 1 }])
   const list = await find('staff1', 'get-assignment-by-status', { uid: 'Unit' })
   expect(list.data[0].learners.learners).toEqual([ids.learner1, ids.learner3, ids.learner4])
+})
+
+test('work whose start has been moved still counts in the class for whoever has begun it', async () => {
+  const film = {
+    context: { taskID: 'film', assetId: 'm' },
+    outcome: { genericScore: 1, assetType: { value: 'MediaAssignment' } },
+  }
+  await add('user_logs', { verb: 'attemptAssignment', actor: ids.learner3, target: 'Film', ...film })
+  const percentages = async (): Promise<Record<string, number>> => {
+    const { data } = await get('incharge', 'get-dashboard-learner-leaderboard-data', fourA)
+    return Object.fromEntries(
+      data.map((row: { name: { firstname: string }; percentage: number }) => [row.name.firstname, row.percentage]),
+    )
+  }
+  const { Zoya = 0, ...atWork } = await percentages()
+  await server.database.rows(
+    sql`UPDATE assignment SET commences = '2098-01-01', expiries = '2099-01-01' WHERE uid = 'Unit'`,
+  )
+  const after = await percentages()
+  expect(after).toMatchObject(atWork)
+  expect(after.Zoya).toBeGreaterThan(Zoya)
 })

@@ -2,7 +2,7 @@ import { NotFound } from '@feathersjs/errors'
 import type { Assignment } from '@records/work/assignment'
 import { type AttemptContext, percentOf } from '@records/work/attempts'
 import type { Caller } from '../../access/caller'
-import { viewFor } from '../../access/reach'
+import { hasBegunFor, viewFor } from '../../access/reach'
 import type { Database } from '../../database/connection'
 import { allOf, raw, type Sql, sql } from '../../database/sql'
 import { tables } from '../../database/tables'
@@ -35,12 +35,14 @@ export interface Work {
   learners: string[]
   /** Only attempts in it count. */
   period?: Period
+  /** Without what has not begun for the learner in question. */
+  begunOnly?: boolean
 }
 
 /** Each assignment with each of the learners that it was given to, and with its `contexts`: all there is to do, in order. */
-const given = ({ assignments, learners }: Work) => sql`
+const given = ({ assignments, learners, begunOnly }: Work) => sql`
   WITH chosen AS MATERIALIZED (
-    SELECT id, uid, site_uuid, title, expiries, "createdAt", learners, ARRAY(
+    SELECT id, uid, site_uuid, title, commences, expiries, "createdAt", learners, ARRAY(
       SELECT jsonb_strip_nulls(jsonb_build_object('taskID', task.uid, 'assetId', asset.uid))
       FROM jsonb_array_elements_text(tasks -> 'tasks') WITH ORDINALITY AS task (uid, place)
       CROSS JOIN LATERAL (SELECT data1 FROM tasks WHERE uid = task.uid AND site_uuid = assignment.site_uuid LIMIT 1) AS found
@@ -48,9 +50,10 @@ const given = ({ assignments, learners }: Work) => sql`
       WHERE asset.uid IS NOT NULL OR data1 ? 'media'
       ORDER BY task.place, asset.place) AS contexts
     FROM (${assignments}) AS assignment WHERE learners -> 'learners' ?| ${learners})
-  SELECT id, uid, site_uuid, title, expiries, "createdAt", contexts, learner FROM chosen, LATERAL (
+  SELECT id, uid, site_uuid, title, expiries, "createdAt", contexts, learner FROM chosen AS assignment, LATERAL (
     SELECT DISTINCT learner FROM jsonb_array_elements_text(learners -> 'learners') AS learner
-    WHERE learner = ANY(${learners})) AS assigned`
+    WHERE learner = ANY(${learners})) AS assigned
+  WHERE ${begunOnly ? hasBegunFor(raw('learner')) : raw('TRUE')}`
 
 /**
  * The attempts of one row of `given`: those in the period count, and of these the newest at a context is its `latest`.

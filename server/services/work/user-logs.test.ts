@@ -95,7 +95,8 @@ test.each([-120_000, 1e300, NaN])('an attempt of %d ms counts, its time does not
   expect(outcome).toMatchObject({ genericScore: 0.67, duration: 0, userAnswer: [{ duration: 0 }] })
 })
 
-const daysAgo = (days: number) => new Date(Date.now() - days * 86_400_000).toISOString()
+const startOfTests = Date.now()
+const daysAgo = (days: number) => new Date(startOfTests - days * 86_400_000).toISOString()
 
 test.each([
   ['waited for two days', {}, daysAgo(2), daysAgo(2)],
@@ -109,6 +110,22 @@ test.each([
   const hoursFrom = (time: string, other: string) => Math.abs(Date.parse(time) - Date.parse(other)) / 3_600_000
   expect(hoursFrom(log.createdAt, place)).toBeLessThan(1)
   expect(hoursFrom(log.updatedAt, daysAgo(0))).toBeLessThan(1)
+})
+
+test('homework whose start is moved while children are at it takes what they have done, and is gone for the others', async () => {
+  const classmate = await server.signIn('learner2@green')
+  const learners = [learner, classmate].map(({ session }) => session.user.uid)
+  const target = await give({ learners: { learners } })
+  const find = async (who: Session) => (await who.service('assignment').find({ query: { uid: target } })).data
+  const [{ id, ...assignment }] = await find(trainer)
+  const commences = new Date(Date.now() + 86_400_000).toISOString()
+  await trainer.service('assignment').patch(id, { ...assignment, commences })
+  expect(await find(learner)).toEqual([])
+
+  const log = await write(attempt(played('MC'), { target, createdAt: daysAgo(2) }))
+  expect(log.createdAt).toBe(daysAgo(2))
+  expect(await find(learner)).toMatchObject([{ commences }])
+  expect(await find(classmate)).toEqual([])
 })
 
 test('a log that is sent again is written once', async () => {

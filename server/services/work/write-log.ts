@@ -1,18 +1,16 @@
 import { BadRequest, Forbidden } from '@feathersjs/errors'
-import type { Assignment } from '@records/work/assignment'
 import { logForms, withPossibleTimes } from '@records/work/log-forms'
 import { type BookOutcome, type UserLog, VERBS } from '@records/work/user-log'
 import { withHarmlessWriting } from '@records/work/written-answer'
 import type { Caller } from '../../access/caller'
 import { mayWrite } from '../../access/log-writers'
-import { hasBegunFor, inSchool } from '../../access/reach'
 import { isUuid } from '../../access/well-formed'
 import type { Database } from '../../database/connection'
 import { checkValue, insertRecord, visibleColumns } from '../../database/records'
 import { anyOf, sql } from '../../database/sql'
 import { tables } from '../../database/tables'
-import { hasOneSitting, writeInSitting } from '../../work/exam-sittings'
 import type { Values } from '../record-service'
+import { writeAttempt } from './write-attempt'
 
 /** Keeps a log that has the form of its verb and comes from somebody who may write it. */
 export async function writeLog(database: Database, body: Values, caller: Caller): Promise<UserLog> {
@@ -28,36 +26,14 @@ export async function writeLog(database: Database, body: Values, caller: Caller)
   const log = { uid, actor, site_uuid, verb, target, context, outcome, session_uid: session_uid || null }
   checkValue(logForms[verb], log, verb)
   if (verb === 'readBook') await checkPages(database, log)
-  const given = verb === 'attemptAssignment' ? await givenAssignment(database, target, caller) : undefined
   try {
-    if (given?.isSatOnce) return await writeInSitting(database, log)
-    const createdAt = given && !given.isexam ? doneAt(body.createdAt, given.commences) : undefined
-    return await insertRecord<UserLog>(database, tables.user_logs, { ...log, createdAt })
+    if (verb === 'attemptAssignment') return await writeAttempt(database, log, body.createdAt, caller)
+    return await insertRecord<UserLog>(database, tables.user_logs, log)
   } catch (error) {
     const known = (error as { code?: string }).code === '23505' && (await findEqual(database, log))
     if (known) return known
     throw error
   }
-}
-
-type Given = Pick<Assignment, 'isexam' | 'commences'> & { isSatOnce: boolean | null }
-
-/** It may have expired or been deleted: a record can wait on a device for days. */
-async function givenAssignment(database: Database, uid: unknown, learner: Caller) {
-  const [assignment] = await database.rows<Given>(sql`
-    SELECT isexam, commences, ${hasOneSitting(learner)} AS "isSatOnce"
-    FROM ${inSchool(learner, tables.assignment)} WHERE uid = ${uid} AND ${hasBegunFor([learner.uid])}`)
-  if (!assignment) throw new Forbidden('This assignment was not given to you, or has not begun')
-  return assignment
-}
-
-/**
- * An attempt that has waited on a device says when it was made, so that it does not pass for newer than what was done
- * since. In an exam nothing is dated back: a second sitting could claim to be the first.
- */
-function doneAt(said: unknown, commences: string): string | undefined {
-  const time = Math.min(Math.max(Date.parse(String(said)), Date.parse(commences)), Date.now())
-  return Number.isNaN(time) ? undefined : new Date(time).toISOString()
 }
 
 /** The log that the server has already: sent again after a lost answer, or begun in another window. */
