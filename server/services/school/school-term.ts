@@ -3,7 +3,14 @@ import type { NullableId } from '@feathersjs/feathers'
 import { Type } from '@feathersjs/typebox'
 import { classIds } from '@records/school/class-hierarchy'
 import type { Definitions } from '@records/school/fresh-school'
-import { awaiting, isReadyForNewTerm, type NewTerm, type TermProgress, termSteps } from '@records/school/term-states'
+import {
+  awaiting,
+  isReadyForNewTerm,
+  type NewTerm,
+  type TermProgress,
+  type TermStep,
+  termSteps,
+} from '@records/school/term-states'
 import type { Call } from '../../access/caller'
 import { membersOf } from '../../access/reach'
 import type { SiteServer } from '../../access/site-server'
@@ -83,16 +90,24 @@ async function stopTerm(database: Database, site_uuid: string, school: Definitio
     WHERE ${isLearnerOf(site_uuid)} AND ${where(awaiting('stop'))}`)
 }
 
-/** The newly placed learners of each division are numbered from 1, by name. */
+/**
+ * A division in which somebody waits for a number is numbered as a whole, from 1 and by name. While the term is stopped,
+ * whoever has come since waits too. Those who may still move come last, so that they leave no gap.
+ */
 async function allotRollNumbers(database: Database, site_uuid: string, school: Definitions) {
+  const anyOf = (...steps: TermStep[]) => where({ $or: steps.flatMap((step) => awaiting(step).$or) })
+  const isNew = school.status?.isSchoolReady === false ? where({ $or: [{ status: null }, { status: '' }] }) : sql`FALSE`
   const byName = sorted(tables.user_profile, { name: 1 })
   await database.rows(sql`
-    UPDATE user_profile SET roll_no = place, status = ${termSteps.number.to}, ${changed}
+    UPDATE user_profile SET roll_no = place, ${changed},
+      status = CASE WHEN waits THEN ${termSteps.number.to} ELSE user_profile.status END
     FROM (
-      SELECT id, row_number() OVER (PARTITION BY belongs_to ORDER BY ${byName}) AS place FROM user_profile
-      WHERE site_uuid = ${site_uuid} AND ${isInClassOf(school)} AND ${where(awaiting('number'))}
-    ) AS placed
-    WHERE user_profile.id = placed.id`)
+      SELECT id, waits, bool_or(waits) OVER (PARTITION BY belongs_to) AS is_due,
+        row_number() OVER (PARTITION BY belongs_to ORDER BY ${anyOf('promote', 'place')} IS TRUE, ${byName}) AS place
+      FROM (SELECT *, (${anyOf('number')} OR ${isNew}) IS TRUE AS waits FROM user_profile) AS learners
+      WHERE ${isLearnerOf(site_uuid)} AND ${isInClassOf(school)} AND ${anyOf('stop', 'promote')}
+    ) AS numbered
+    WHERE user_profile.id = numbered.id AND is_due`)
 }
 
 async function activateTerm(database: Database, site_uuid: string, school: Definitions, term: NewTerm) {

@@ -1,3 +1,5 @@
+import { fixedRoleUids } from '@records/people/built-in-roles'
+import type { UserProfile } from '@records/people/user-profile'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { startTestServer } from '../../../tests/server/test-server'
 import { sql } from '../../database/sql'
@@ -77,4 +79,43 @@ test('new divisions get their learners, each with a pass code of the own, or nob
   expect(await incharge.service('users').find({ query: { uid, $distinct: 'passcode', $limit: 0 } })).toEqual({
     total: 3,
   })
+})
+
+test('a division in which somebody waits for a roll number is numbered as a whole, but for who has left', async () => {
+  const term = incharge.service('school-term')
+  const add = (division: string, [lastname, status, roll_no]: [string, string | null, number]) =>
+    incharge.service('user-profile').create({
+      user_uid: fixedRoleUids.learner,
+      name: { firstname: 'Roll', lastname },
+      belongs_to: divisionId('V', division),
+      status,
+      roll_no,
+    })
+  const numbersOf = async (division: string) => {
+    const found = await profiles({
+      name: { firstname: 'Roll' },
+      belongs_to: divisionId('V', division),
+      $sort: { name: 1 },
+    })
+    return found.map(({ roll_no, status }: UserProfile) => `${roll_no} ${status}`)
+  }
+  await server.database.rows(sql`UPDATE user_profile SET belongs_to = ''`)
+
+  await term.patch('stop', {})
+  await add('A', ['Ahuja', null, 0])
+  await add('A', ['Bhatt', 'detain', 1])
+  await add('A', ['Chand', 'commit', 1])
+  await add('A', ['Das', 'passout', 2])
+  await add('A', ['Edwin', 'complete', 9])
+  await add('B', ['Fernandes', null, 5])
+  await add('B', ['Ghosh', '', 0])
+  await term.patch('roll-numbers', {})
+  expect(await numbersOf('A')).toEqual(['1 commit', '4 detain', '2 commit', '2 passout', '3 commit'])
+  expect(await numbersOf('B')).toEqual(['1 commit', '2 commit'])
+
+  await server.database.rows(sql`UPDATE user_profile SET status = 'commit' WHERE status = 'detain'`)
+  await term.create({ name: 'The year after', start_date: '', end_date: '2100-04-30', activatesLearners: true })
+  await add('B', ['Hegde', null, 0])
+  await term.patch('roll-numbers', {})
+  expect(await numbersOf('B')).toEqual(['1 ', '2 ', '0 null'])
 })
