@@ -5,6 +5,9 @@ import { alias } from './vite.paths.ts'
 // A zone far from UTC: a date that is off by one shows here first.
 process.env.TZ = 'Asia/Kolkata'
 
+// Newer versions of Node have a storage of their own, which would stand in the place of the test browser's.
+const hasOwnStorage = process.allowedNodeEnvironmentFlags.has('--experimental-webstorage')
+
 export default defineConfig({
   resolve: { alias },
   plugins: [vue()],
@@ -17,7 +20,12 @@ export default defineConfig({
     projects: [
       {
         extends: true,
-        test: { name: 'client', include: ['src/**/*.test.ts', 'records/**/*.test.ts'], environment: 'happy-dom' },
+        test: {
+          name: 'client',
+          include: ['src/**/*.test.ts', 'records/**/*.test.ts'],
+          environment: 'happy-dom',
+          execArgv: hasOwnStorage ? ['--no-experimental-webstorage'] : [],
+        },
       },
       {
         extends: true,
