@@ -2,6 +2,7 @@ import { createHash } from 'node:crypto'
 import { existsSync, readdirSync, readFileSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
+import { keepFormerVersions } from './former-versions.mjs'
 
 process.chdir(fileURLToPath(new URL('..', import.meta.url)))
 
@@ -53,6 +54,7 @@ function putInPlace(build) {
   const built = newFolder(build.name)
   if (!isBuilt(build)) {
     writeFileSync(join(built, FINGERPRINT), build.fingerprint)
+    if (build.name === 'client') keepFormerVersions(join('dist', build.name), built, FINGERPRINT)
     rmSync(join('dist', build.name), { recursive: true, force: true })
     renameSync(built, join('dist', build.name))
   }

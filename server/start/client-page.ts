@@ -1,5 +1,6 @@
-import { existsSync, readdirSync, readFileSync } from 'node:fs'
-import { join } from 'node:path'
+import { existsSync, readdirSync, readFileSync, statSync } from 'node:fs'
+import { readFile } from 'node:fs/promises'
+import { basename, join } from 'node:path'
 import { promisify } from 'node:util'
 import { gzip } from 'node:zlib'
 import type { Middleware } from 'koa'
@@ -29,12 +30,26 @@ export function serveClient(folder: string, settings: object): Middleware {
     return small
   }
 
+  /**
+   * A page that was open before an update asks for files of its own version; where a proxy shares the load, one may have
+   * come from a process that has started again, with the next.
+   */
+  async function readOther(name: string): Promise<Buffer | undefined> {
+    const place = [join(folder, 'assets'), ...formerVersions(folder)]
+      .map((version) => join(version, name))
+      .find((path) => statSync(path, { throwIfNoEntry: false })?.isFile())
+    if (!place) return undefined
+    const file = await readFile(place)
+    program.set(`/assets/${name}`, file)
+    return file
+  }
+
   return async (context, next) => {
     if (!/^(GET|HEAD)$/.test(context.method)) return next()
     const path = context.path === '/' ? '/index.html' : context.path
     context.set('X-Content-Type-Options', 'nosniff')
 
-    const file = program.get(path)
+    const file = program.get(path) ?? (path.startsWith('/assets/') ? await readOther(basename(path)) : undefined)
     if (!file) {
       context.status = 200
       context.respond = false
@@ -48,6 +63,11 @@ export function serveClient(folder: string, settings: object): Middleware {
     context.type = path.slice(path.lastIndexOf('.'))
     context.body = isSmall ? await compress(file) : file
   }
+}
+
+function formerVersions(folder: string): string[] {
+  const former = join(folder, 'former')
+  return existsSync(former) ? readdirSync(former).map((version) => join(former, version)) : []
 }
 
 /** Read once, by address: while this server runs on, the next version may be built in the same place. */
