@@ -1,4 +1,5 @@
 import { BadRequest, Forbidden } from '@feathersjs/errors'
+import { classIds } from '@records/school/class-hierarchy'
 import { statusAfterMove } from '@records/school/term-states'
 import type { SecurityQuestion } from '@records/people/user'
 import type { UserProfile } from '@records/people/user-profile'
@@ -10,6 +11,7 @@ import { sql } from '../../database/sql'
 import { tables } from '../../database/tables'
 import { createPerson, type NewPerson } from '../../people/create-person'
 import { recordService, type Values, withoutServerColumns } from '../record-service'
+import { readDefinitions } from '../school/definitions'
 import { protectAdmins } from './admin-accounts'
 import { withContacts } from './contacts'
 import { findProofs } from './verification'
@@ -19,6 +21,7 @@ export const userProfile = (site: SiteServer) => {
     namedBy: 'user_uid',
     async patch(sent, stored, { caller }) {
       const allowed = await allowedChanges(site, sent, stored, caller)
+      if (allowed.belongs_to !== stored.belongs_to) await demandClass(site, allowed.belongs_to, caller)
       const proofs = allowed.contact_details ? await findProofs(site.database, stored.user_uid) : []
       return {
         ...withContacts(asStored(allowed), stored, proofs),
@@ -40,6 +43,7 @@ export const userProfile = (site: SiteServer) => {
         SELECT id FROM ${inSchool(caller, tables.user_profile)} WHERE user_uid = ${uid}`)
       // The form is sent again when the answer to its first Save got lost.
       if (made) return service.patch(made.id, profile, call)
+      await demandClass(site, profile.belongs_to, caller)
       return createPerson(site.database, {
         ...(withContacts(asStored(withoutServerColumns(profile))) as Partial<NewPerson>),
         site_uuid,
@@ -68,6 +72,14 @@ async function checkNewPerson({ database }: SiteServer, role: string, userName: 
   if (userName && /^[^@]+@(.*)$/.exec(String(userName).toLowerCase())?.[1] !== alias) {
     throw new BadRequest(`A user name of this school ends in @${alias} and has no other @`)
   }
+}
+
+/** A form may still offer a class that somebody has removed meanwhile. Whoever was left in one stays there. */
+async function demandClass({ database }: SiteServer, belongs_to: unknown, { site_uuid }: Caller) {
+  if (!belongs_to) return
+  const { class_hierarchy } = await readDefinitions(database, site_uuid)
+  if (classIds(class_hierarchy?.children ?? []).includes(String(belongs_to))) return
+  throw new BadRequest('The school no longer has this class')
 }
 
 /** Forms and CSV files write the same thing in several ways. */

@@ -24,7 +24,9 @@ test('a term ends and the next begins: leavers stay away, nobody unlisted holds 
   const term = incharge.service('school-term')
   const next = { name: 'Next year', start_date: '', end_date: '2099-04-30', activatesLearners: true }
   await change('Riya', { status: 'lc' })
-  await change('Dev', { belongs_to: 'rbtn_school_0_gone_a' })
+  const gone = 'rbtn_school_0_gone_a'
+  await server.database.rows(sql`UPDATE user_profile SET belongs_to = ${gone} WHERE name ->> 'firstname' = 'Dev'`)
+  expect(await change('Dev', { belongs_to: gone, gr_no: '7' })).toMatchObject({ gr_no: '7' })
   await incharge.service('users').patch(null, { status: false }, { query: { uid: (await named('Naina')).user_uid } })
 
   await server.database.rows(sql`ALTER TABLE user_profile ADD CONSTRAINT fault CHECK (status <> 'pending')`)
