@@ -72,6 +72,9 @@ const isOpenTo = (learners: string[]) => anyOf(learners.map((uid) => sql`(${isGi
 
 export const isGivenTo = (learner: string) => sql`learners @> ${json({ learners: [learner] })}`
 
+/** Holds for the assignments that have begun, wherever their start has been moved since. */
+export const hasBegun = raw('(commences <= now() OR begun_at IS NOT NULL)')
+
 /** A start can be moved, and a server's clock be behind: whoever is at work already is shown what is being worked at. */
 export const hasBegunFor = (learner: string | Sql) => sql`(commences <= now() OR EXISTS (
   SELECT FROM user_logs WHERE actor = ${learner} AND verb = 'attemptAssignment' AND target = assignment.uid))`

@@ -4,7 +4,7 @@ import type { Task } from '@records/work/task'
 import type { SiteServer } from '../../access/site-server'
 import { namesRecords } from '../../access/well-formed'
 import { tables } from '../../database/tables'
-import { wasPlayed } from '../../work/played-exercises'
+import { hasFixedExercises } from '../../work/played-exercises'
 import { recordService, type Values } from '../record-service'
 
 export const tasks = (site: SiteServer) =>
@@ -29,7 +29,7 @@ export const tasks = (site: SiteServer) =>
 
 async function changed(site: SiteServer, changes: Values, task: Task): Promise<Values> {
   const staysSame = changes.data1 === undefined || isDeepStrictEqual(changes.data1, task.data1)
-  if (!staysSame && (await wasPlayed(site.database, task))) {
+  if (!staysSame && (await hasFixedExercises(site.database, task))) {
     throw new Conflict('Learners have begun with this task, so that its exercises stay')
   }
   return { ...changes, created_by: task.created_by }

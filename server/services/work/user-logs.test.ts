@@ -18,8 +18,9 @@ beforeAll(async () => {
 })
 afterAll(() => server.close())
 
-async function give(changes: object, tasktype = 'assets'): Promise<string> {
-  const task = await trainer.service('tasks').create({ title: 'Animals', tasktype, data1: {}, estimated_time: 60 })
+async function give(changes: object, tasktype = 'assets', given?: { uid: string }): Promise<string> {
+  const task =
+    given ?? (await trainer.service('tasks').create({ title: 'Animals', tasktype, data1: {}, estimated_time: 60 }))
   const assignment = await trainer.service('assignment').create({
     title: 'Animals',
     tasks: { tasks: [task.uid] },
@@ -126,6 +127,38 @@ test('homework whose start is moved while children are at it takes what they hav
   expect(log.createdAt).toBe(daysAgo(2))
   expect(await find(learner)).toMatchObject([{ commences }])
   expect(await find(classmate)).toEqual([])
+})
+
+test('an exercise that the teacher replaces while learners are at it comes back with its record, and no other does', async () => {
+  const { service } = trainer
+  const ofTeacher = { evaluationExe: ['dog'] }
+  const task = await service('tasks').create({
+    title: 'Animals',
+    tasktype: 'assets',
+    data1: { exersices: ['ant', 'cat', 'dog'], ...ofTeacher },
+    estimated_time: 60,
+  })
+  const change = (exersices: string[], more: object) =>
+    service('tasks').patch(task.id, { data1: { exersices, ...more } })
+  await change(['cat', 'dog'], ofTeacher)
+  const target = await give({}, 'assets', task)
+  await change(['cat', 'cow'], { evaluationExe: [] })
+
+  const handIn = (assetId: string) => write(attempt(played('MC'), { target, context: { taskID: task.uid, assetId } }))
+  for (const assetId of ['dog', 'ant', 'whale']) await handIn(assetId)
+  const [{ data1 }] = (await service('tasks').find({ query: { uid: task.uid } })).data
+  expect(data1).toEqual({ exersices: ['cat', 'cow', 'dog'], ...ofTeacher })
+})
+
+test('the exercises of an exam stay from its start', async () => {
+  const { service } = trainer
+  const change = async (uid: string) => {
+    const [{ tasks }] = (await service('assignment').find({ query: { uid } })).data
+    const [{ id }] = (await service('tasks').find({ query: { uid: tasks.tasks[0] } })).data
+    return service('tasks').patch(id, { data1: { exersices: ['cow'] } })
+  }
+  await change(await give({ isexam: true, commences: '2098-01-01T00:00:00Z' }))
+  await expect(change(await give({ isexam: true }))).rejects.toMatchObject({ code: 409 })
 })
 
 test('a log that is sent again is written once', async () => {

@@ -1,23 +1,30 @@
 import { Forbidden, Unavailable } from '@feathersjs/errors'
-import type { UserLog } from '@records/work/user-log'
+import type { AttemptLog, UserLog } from '@records/work/user-log'
 import type { Caller } from '../../access/caller'
-import { inSchool, isGivenTo } from '../../access/reach'
+import { hasBegun, inSchool, isGivenTo } from '../../access/reach'
 import type { Database } from '../../database/connection'
 import { insertRecord } from '../../database/records'
 import { sql } from '../../database/sql'
 import { tables } from '../../database/tables'
 import { hasOneSitting, writeInSitting } from '../../work/exam-sittings'
+import { bringBackExercise } from '../../work/played-exercises'
 import type { Values } from '../record-service'
+
+/** Of the form that its verb asks for. */
+export type NewAttempt = Pick<AttemptLog, 'site_uuid' | 'target' | 'context'> & Values
 
 /**
  * A learner has been told how it went, and the device gives up on a record that is refused. So only what can never
  * become right is: for all else the server is unavailable, and the record comes again.
  */
-export async function writeAttempt(database: Database, log: Values, said: unknown, learner: Caller): Promise<UserLog> {
-  const { isexam, isSatOnce, begunAt } = await givenAssignment(database, log.target, learner)
-  if (isSatOnce) return writeInSitting(database, log)
-  const createdAt = isexam ? undefined : doneAt(said, begunAt)
-  return insertRecord<UserLog>(database, tables.user_logs, { ...log, createdAt })
+export function writeAttempt(database: Database, log: NewAttempt, said: unknown, learner: Caller): Promise<UserLog> {
+  return database.transaction(async () => {
+    const given = await givenAssignment(database, log, learner)
+    if (given.lacksExercise) await bringBackExercise(database, log, given.givenAt)
+    if (given.isSatOnce) return writeInSitting(database, log)
+    const createdAt = given.isexam ? undefined : doneAt(said, given.begunAt)
+    return insertRecord<UserLog>(database, tables.user_logs, { ...log, createdAt })
+  })
 }
 
 interface Given {
@@ -26,17 +33,25 @@ interface Given {
   isOwn: boolean
   hasBegun: boolean
   begunAt: string
+  /** Nobody can have had its exercises before. */
+  givenAt: string
+  lacksExercise: boolean | null
 }
 
-/** It may have expired or been deleted: a record can wait on a device for days. */
-async function givenAssignment(database: Database, uid: unknown, learner: Caller): Promise<Given> {
+/**
+ * It may have expired or been deleted: a record can wait on a device for days. A teacher who changes it or its task
+ * meanwhile waits until the record is there.
+ */
+async function givenAssignment(database: Database, { target, context }: NewAttempt, learner: Caller): Promise<Given> {
   const [assignment] = await database.rows<Given>(sql`
     SELECT isexam, ${hasOneSitting(learner)} AS "isSatOnce", ${isGivenTo(learner.uid)} AS "isOwn",
-      least(commences, begun_at) AS "begunAt",
-      commences <= now() OR begun_at IS NOT NULL OR EXISTS (
+      ${hasBegun} OR EXISTS (
         SELECT FROM ${inSchool(learner, tables.user_logs)} WHERE verb = 'attemptAssignment' AND target = assignment.uid
-      ) AS "hasBegun"
-    FROM ${inSchool(learner, tables.assignment)} WHERE uid = ${uid}`)
+      ) AS "hasBegun",
+      least(commences, begun_at) AS "begunAt", greatest("createdAt", least(commences, begun_at)) AS "givenAt",
+      (SELECT NOT data1 -> 'exersices' ? ${context.assetId} FROM ${inSchool(learner, tables.tasks)}
+        WHERE uid = ${context.taskID} AND assignment.tasks -> 'tasks' ? uid FOR KEY SHARE) AS "lacksExercise"
+    FROM ${inSchool(learner, tables.assignment)} WHERE uid = ${target} FOR KEY SHARE`)
   // It was made after the backup from which this server has been restored, and the school's other server may have it.
   if (!assignment) throw new Unavailable('This server does not know the assignment')
   if (!assignment.isOwn) throw new Forbidden('This assignment was not given to you')

@@ -10,7 +10,7 @@ import { checkValue, insertRecord, visibleColumns } from '../../database/records
 import { anyOf, sql } from '../../database/sql'
 import { tables } from '../../database/tables'
 import type { Values } from '../record-service'
-import { writeAttempt } from './write-attempt'
+import { type NewAttempt, writeAttempt } from './write-attempt'
 
 /** Keeps a log that has the form of its verb and comes from somebody who may write it. */
 export async function writeLog(database: Database, body: Values, caller: Caller): Promise<UserLog> {
@@ -27,7 +27,7 @@ export async function writeLog(database: Database, body: Values, caller: Caller)
   checkValue(logForms[verb], log, verb)
   if (verb === 'readBook') await checkPages(database, log)
   try {
-    if (verb === 'attemptAssignment') return await writeAttempt(database, log, body.createdAt, caller)
+    if (verb === 'attemptAssignment') return await writeAttempt(database, log as NewAttempt, body.createdAt, caller)
     return await insertRecord<UserLog>(database, tables.user_logs, log)
   } catch (error) {
     const known = (error as { code?: string }).code === '23505' && (await findEqual(database, log))
