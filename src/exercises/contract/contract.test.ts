@@ -3,12 +3,15 @@ import type { AssetContent } from '@records/content/asset-content'
 import { createPinia } from 'pinia'
 import * as quasar from 'quasar'
 import { describe, expect, test, vi } from 'vitest'
-import { createApp, type Component } from 'vue'
+import { createApp, h, type Component } from 'vue'
+import { createExercises } from '@/store/exercises'
 import { demoAssets, demoBooks } from '../../../server/demo/assets/all'
 import { demoWords } from '../../../server/demo/words'
 import { exerciseTypeOf, exerciseTypes } from '../exercise-types'
 import { noReview } from '../review/review'
-import { alwaysAnswered, type ExerciseProps, type ExerciseRules } from './contract'
+import { alwaysAnswered, canBePlayed, type ExerciseProps, type ExerciseRules } from './contract'
+import { provideExerciseHost } from './exercise-host'
+import type { ExerciseType } from './exercise-type'
 import { untidy } from './untidy'
 
 type Call = { query: Record<string, string[]> }
@@ -24,6 +27,15 @@ vi.mock('@/api/server-client', () => ({
   socket: { on() {}, off() {} },
   mediaBaseUrl: () => '',
 }))
+// Whoever presses Record has said something.
+vi.mock('@/mixins/recording/AnswerRecorder', () => ({
+  useAnswerRecorder: (keep: (upload: string, item: number) => void) => ({
+    recording: { value: undefined },
+    isOpening: { value: false },
+    spoken: new Map(),
+    toggleRecording: (item: number) => keep('upload', item),
+  }),
+}))
 // Node would be given the build that renders on a server.
 vi.mock('quasar', () => vi.importActual('quasar/dist/quasar.client.js'))
 // Drawings are cleaned, and their colours seen, only in a real browser.
@@ -37,6 +49,9 @@ vi.stubGlobal('fetch', () => new Promise(() => {}))
 Object.assign(document, { execCommand: () => true })
 // Whatever is shuffled comes in the same order every time.
 vi.spyOn(Math, 'random').mockReturnValue(0.5)
+// Nobody waits for a die.
+const { setTimeout: later } = globalThis
+vi.stubGlobal('setTimeout', (work: () => void) => later(work))
 
 const inPreview = { assignmentID: '', isLearner: false, isPreview: true, isReview: false }
 const prepared = async (item: AssetContent, rules: ExerciseRules) => ({
@@ -65,33 +80,93 @@ const exercises = await Promise.all(
       name,
       tidy: await prepared(content, type.rules),
       careless: await prepared(untidy(content), type.rules),
-      ...type,
+      type,
     }
   }),
 )
 
 const stored = <Value>(value: Value): Value => JSON.parse(JSON.stringify(value))
 
-/** What can be read of an exercise on screen. Whatever it throws fails the test. */
-async function textOn(component: Component, props: ExerciseProps): Promise<string> {
-  const page = document.createElement('div')
+const drawn = () => new Promise((resolve) => setTimeout(resolve))
+
+/** An exercise on screen, for as long as `look` takes. Whatever it throws fails the test. */
+async function onScreen<Seen>(component: Component, look: (page: HTMLElement) => Seen): Promise<Awaited<Seen>> {
+  const page = document.body.appendChild(document.createElement('div'))
   const errors: unknown[] = []
-  const app = createApp(component, { ...stored(props) })
+  const app = createApp(component)
   app.use(createPinia()).use(quasar.Quasar, { components: quasar as object, directives: quasar as object })
   app.config.errorHandler = (error) => errors.push(error)
   app.mount(page)
   await vi.dynamicImportSettled()
   // What is drawn only once it is mounted.
-  await new Promise((resolve) => setTimeout(resolve))
+  await drawn()
+  const seen = await look(page)
   expect(errors).toEqual([])
-  expect(page.children).not.toHaveLength(0)
-  const text = page.textContent
   app.unmount()
-  return text
+  page.remove()
+  return seen
+}
+
+/** What can be read of it. */
+const textOn = (component: Component, props: ExerciseProps): Promise<string> =>
+  onScreen(
+    () => h(component, { ...stored(props) }),
+    (page) => {
+      expect(page.children).not.toHaveLength(0)
+      return page.textContent
+    },
+  )
+
+/** What a menu offers is tried before the next control of the page. */
+const CONTROLS = ['[id^=q-portal] button', 'button, input, select, [contenteditable], audio, video']
+
+/** Whether somebody who plays, fills and presses all that can be seen comes to an answer. */
+function canBeAnswered({ rules, component }: ExerciseType, item: AssetContent): Promise<boolean> {
+  const store = createExercises([item])
+  const host = {
+    setup() {
+      provideExerciseHost(store)
+      return () => h(component, { jsonEx: store.exerciseJson[0], currentExnum: 0 })
+    },
+  }
+  return onScreen(host, async () => {
+    const tried = new Set<Element>()
+    for (;;) {
+      const given = store.exerciseJson[0]?.content.epage.options.user_answer as unknown[] | undefined
+      if (rules.isAnswered(item, given?.length ? given : rules.blank(item))) return true
+      const next = CONTROLS.flatMap((kind) => [...document.querySelectorAll<HTMLInputElement>(kind)]).find(
+        (control) =>
+          !tried.has(control) &&
+          (control.localName !== 'button' || control.innerHTML || control.getAttribute('aria-label')),
+      )
+      if (!next) return false
+      tried.add(next)
+      if (next.isContentEditable) next.innerHTML = 'word'
+      next.value = next.querySelector('option:last-child')?.textContent ?? 'word'
+      for (const event of ['click', 'input', 'change', 'play', 'ended']) next.dispatchEvent(new Event(event))
+      await drawn()
+    }
+  })
+}
+
+/** The exercise without what stands in this field, wherever that is. */
+function lacking(item: AssetContent, missing: string, isEmpty: boolean): AssetContent {
+  const lack = (field: string, value: unknown) =>
+    field !== missing ? value : isEmpty ? (Array.isArray(value) ? [] : '') : undefined
+  const { info, epage } = item.content
+  const options = JSON.parse(JSON.stringify(epage.options), lack)
+  return { ...item, content: { info, epage: { ...epage, options } } }
+}
+
+function fieldsOf(item: AssetContent): string[] {
+  const fields = new Set<string>()
+  JSON.stringify(item.content.epage.options, (field, value) => (/\D/.test(field) && fields.add(field), value))
+  return [...fields]
 }
 
 /** What the player relies on, whatever the type: every demo asset is held to it, as it is and stored carelessly. */
-describe.each(exercises)('$name', ({ tidy, careless, rules, component }) => {
+describe.each(exercises)('$name', ({ tidy, careless, type }) => {
+  const { rules, component } = type
   const marksOn = (item: AssetContent, ans: unknown) =>
     rules
       .review(item, { answers: [ans], ratings: [] })
@@ -137,7 +212,22 @@ describe.each(exercises)('$name', ({ tidy, careless, rules, component }) => {
   })
 
   // A drawing is the exercise itself.
-  test.skipIf(tidy.content.info.asset_type_alias === 'INTERACT')('it is shown without its media', async () => {
+  const isDrawing = tidy.content.info.asset_type_alias === 'INTERACT'
+
+  test.skipIf(isDrawing)('whatever it lacks, it can be answered, offers the way on, or cannot be played', async () => {
+    const deadEnds: string[] = []
+    for (const field of fieldsOf(tidy)) {
+      for (const isEmpty of [false, true]) {
+        const item = lacking(tidy, field, isEmpty)
+        const hasWayOn =
+          !canBePlayed(item, rules) || rules.canSubmit?.(item) === false || rules.offers?.includes('next')
+        if (!hasWayOn && !(await canBeAnswered(type, item))) deadEnds.push(`${isEmpty ? 'empty' : 'without'} ${field}`)
+      }
+    }
+    expect(deadEnds).toEqual([])
+  })
+
+  test.skipIf(isDrawing)('it is shown without its media', async () => {
     const jsonEx = JSON.parse(JSON.stringify(tidy, (field, value) => (field.endsWith('media') ? undefined : value)))
     await textOn(component, { jsonEx: await prepared(jsonEx, rules) })
   })

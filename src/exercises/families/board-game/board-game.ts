@@ -67,6 +67,7 @@ export const boardGame: ExerciseRules<string> = {
   blank: () => '',
   isAnswered: (_item, answer) => partsOf(answer).written !== '',
   canSubmit: unlessPresentation,
+  asked: (item) => cellsOf(item).flat(),
   verdicts: (item, answer) => [isRight(item, answer)],
   solution: (item) => answerOn(cellId(1, 1), cellsOf(item)[0]?.[0]?.answer ?? ''),
   key: (item) => cellsOf(item).map((row) => row.map(({ answer }) => answer)),

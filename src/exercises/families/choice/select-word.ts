@@ -71,6 +71,7 @@ export const selectWord: ExerciseRules<number[]> = {
   blank: () => [],
   isAnswered: (_item, selected) => selected.length > 0,
   refusesSilently: true,
+  asked: tokensOf,
   verdicts: (item, selected) => verdictsOn(item, textsOf(item, selected)),
   solution,
   /** Of a partly right selection the order counts too, and so does every word too many. */

@@ -2,8 +2,7 @@ import { computed } from 'vue'
 import type { ExerciseProps, ExerciseRules, Verdict } from '@/exercises/contract/contract'
 import { useExercise } from '@/exercises/contract/ExerciseMixin'
 import { replaced } from '@/exercises/widgets/replaced'
-import { accepted, gapsOf, itemsOf, type GapAnswer } from './gap-rules'
-import { piecesOf } from './gap-text'
+import { accepted, gapsOf, itemsOf, shownPieces, type GapAnswer } from './gap-rules'
 
 /** What the exercises with gaps share: typed, dragged or picked from a list. */
 export function useGaps(props: ExerciseProps, rules: ExerciseRules<GapAnswer>, onStart?: () => void) {
@@ -11,15 +10,7 @@ export function useGaps(props: ExerciseProps, rules: ExerciseRules<GapAnswer>, o
   const { answer, give, keyShown, mark } = exercise
 
   const items = computed(() =>
-    itemsOf(props.jsonEx).map((item) => {
-      const gaps = gapsOf(item)
-      const pieces = piecesOf(item.text).map((piece) => {
-        if (piece.list === undefined) return piece
-        const gap = gaps.indexOf((item.answer || [])[piece.list] ?? [])
-        return gap < 0 ? { text: piece.text } : { gap }
-      })
-      return { media: item.media, gaps, pieces }
-    }),
+    itemsOf(props.jsonEx).map((item) => ({ media: item.media, gaps: gapsOf(item), pieces: shownPieces(item) })),
   )
 
   function fill(item: number, gap: number, text: string) {

@@ -3,6 +3,7 @@ import { isOn } from '@records/is-on'
 import { byAttempt, listIn, markedOption, NOT_ATTEMPTED, textsIn } from '@/exercises/review/review'
 import { unescapeUnicode } from '@/mixins/unescapeUnicode'
 import { rowsOf, unlessPresentation, type ExerciseRules } from '@/exercises/contract/contract'
+import { piecesOf } from './gap-text'
 
 interface Alternative {
   value: string
@@ -32,6 +33,22 @@ export function accepted(alternatives: Alternative[]): string[] {
 
 export const gapsOf = (item: GapItem) => (item.answer || []).filter((alternatives) => alternatives.length > 0)
 
+/** An item as it is shown: its text, and the numbers of the gaps that its markers stand for. */
+export function shownPieces(item: GapItem): ({ text: string } | { gap: number })[] {
+  const gaps = gapsOf(item)
+  return piecesOf(item.text).map((piece) => {
+    if (piece.list === undefined) return piece
+    const gap = gaps.indexOf((item.answer || [])[piece.list] ?? [])
+    return gap < 0 ? { text: piece.text } : { gap }
+  })
+}
+
+/** The alternatives of the gaps that are there to be filled. */
+export const shownGaps = (item: AssetContent): Alternative[][] =>
+  itemsOf(item).flatMap((row) =>
+    shownPieces(row).flatMap((piece) => ('gap' in piece ? [gapsOf(row)[piece.gap] ?? []] : [])),
+  )
+
 /** The rules of all exercises with gaps; they differ in when a text is the same as an accepted one. */
 export function gapRules(isSame: (item: AssetContent, given: string, right: string) => boolean) {
   /** Right and wrong gaps, item by item. */
@@ -46,6 +63,7 @@ export function gapRules(isSame: (item: AssetContent, given: string, right: stri
     blank: (item) => itemsOf(item).map((row) => gapsOf(row).map(() => '')),
     isAnswered: (_item, answer) => answer.flat().some((text) => text.trim() !== ''),
     canSubmit: (item) => unlessPresentation(item) && itemsOf(item).flatMap(gapsOf).length > 0,
+    asked: shownGaps,
     verdicts: (item, answer) => verdictsByItem(item, answer).flat(),
     solution: (item) => itemsOf(item).map((row) => gapsOf(row).map((alternatives) => accepted(alternatives)[0] ?? '')),
     /** In each item, the gaps up to the first wrong one count. */

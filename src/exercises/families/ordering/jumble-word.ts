@@ -30,6 +30,7 @@ export const jumbleWord: ExerciseRules<string[]> = {
   isAnswered: (_item, answer) => answer.length > 0,
   refusesSilently: true,
   canSubmit: unlessPresentation,
+  asked: (item) => wordsOf(item).filter(Boolean),
   verdicts: (item, answer) => [answer.join(' ') === sentenceOf(item)],
   solution: wordsOf,
   key: (item) => [sentenceOf(item)],

@@ -22,6 +22,7 @@ export const sentenceChips: ExerciseRules<number[]> = {
   blank: () => [],
   isAnswered: (_item, order) => order.length > 0,
   refusesSilently: true,
+  asked: (item) => sentencesOf(item).filter((sentence) => sentence.trim()),
   verdicts,
   solution: keyOrder,
   key: (item) => storedOf(item).map(({ answer }) => answer),

@@ -48,6 +48,12 @@ export function sectionsOf(item: AssetContent): { heading?: string; positions: n
   }))
 }
 
+/** The sides of a pair that there are to choose from. */
+export const sidesOf = ({ media, secondary_media }: Pair, kind?: PairKind) =>
+  ([0, 1] as const)
+    .map((side) => ({ side, file: (kind && [media, secondary_media][side]?.[kind]) || '' }))
+    .filter(({ file }) => file)
+
 const keyOf = ({ answer }: Pair) => (isOn(answer, [0, 1, '0', '1']) ? (Number(answer) as 0 | 1) : null)
 
 /** Two sounds, pictures or films for each text: 0 for the first, 1 for the second, null while none is ticked. */
@@ -61,6 +67,10 @@ export const audioVideoPair: ExerciseRules<(0 | 1 | null)[]> = {
     pairsOf(item)
       .slice(0, 1)
       .some((pair) => keyOf(pair) !== null),
+  asked: (item) =>
+    sectionsOf(item)
+      .flatMap(({ positions }) => positions)
+      .flatMap((position) => sidesOf(pairsOf(item)[position] ?? {}, pairOptionsOf(item).action?.media_pair)),
   verdicts: (item, choices) =>
     pairsOf(item).map((pair, position) => keyOf(pair) !== null && keyOf(pair) === choices[position]),
   solution: (item) => pairsOf(item).map(keyOf),

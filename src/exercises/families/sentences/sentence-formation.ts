@@ -21,6 +21,7 @@ const wordsIn = (tiles: Tile<string>[] = []) => tiles.map(({ item }) => item)
 export const sentenceFormation: ExerciseRules<Tile<string>[][]> = {
   blank: (item) => storedOf(item).map(() => []),
   isAnswered: (_item, rows) => rows.some((tiles) => tiles.length),
+  asked: (item) => (bankOf(item).some((word) => word.trim()) ? storedOf(item) : []),
   verdicts: (item, rows) => sentencesOf(item).map((sentence, row) => isBuilt(sentence, wordsIn(rows[row]))),
   solution: (item) => sentencesOf(item).map((sentence) => sentence.split(' ').filter(Boolean).map(tileOf)),
   key: (item) => storedOf(item).map(({ text }) => text ?? ''),

@@ -1,4 +1,4 @@
-import type { Media } from '@records/content/asset-content'
+import type { AssetContent, Media } from '@records/content/asset-content'
 import { byAttempt, listIn, NOT_ATTEMPTED, option, textsIn } from '@/exercises/review/review'
 import { unescapeUnicode } from '@/mixins/unescapeUnicode'
 import { rowsOf, type ExerciseRules } from '@/exercises/contract/contract'
@@ -19,11 +19,15 @@ export const acceptedFor = ({ answer }: WordToReplace): string[] => (answer || [
 const isAccepted = (word: WordToReplace, typed: string) =>
   typed.trim() !== '' && acceptedFor(word).some((accepted) => isSameText(typed, accepted))
 
+const emptyFields = (item: AssetContent) =>
+  wordsOf(item).map(({ NumberOfAnswers }) => Array.from({ length: NumberOfAnswers ?? 0 }, () => ''))
+
 /** Other words for a word: per word, one text for each field. */
 export const thesaurus: ExerciseRules<string[][]> = {
-  blank: (item) => wordsOf(item).map(({ NumberOfAnswers }) => Array.from({ length: NumberOfAnswers ?? 0 }, () => '')),
+  blank: emptyFields,
   isAnswered: (_item, typed) => typed.flat().some((text) => text.trim() !== ''),
   refusesSilently: true,
+  asked: (item) => emptyFields(item).flat(),
   verdicts: (item, typed) =>
     wordsOf(item).flatMap((word, position) => (typed[position] ?? []).map((text) => isAccepted(word, text))),
   solution: (item) => wordsOf(item).map((word) => acceptedFor(word).slice(0, word.NumberOfAnswers ?? 0)),

@@ -43,6 +43,9 @@ const joined = (sentences: string[][]) => sentences.map((words) => words.join(' 
 const possibilities = ({ answer }: IncompleteSentence) =>
   (answer?.possibilities ?? []).map((sentence) => unescapeUnicode(sentence).trim())
 
+const offersOf = ({ answer }: IncompleteSentence) =>
+  (answer?.option_collection ?? []).filter((option) => unescapeUnicode(option).trim())
+
 const verdictsOn = (item: AssetContent, built: string[]) =>
   sentencesOf(item).map((sentence, position) => possibilities(sentence).includes(built[position] ?? ''))
 
@@ -53,6 +56,7 @@ export const insertElement: ExerciseRules<string[][]> = {
     const before = joined(originalWords(item))
     return joined(answer).some((sentence, position) => sentence !== before[position])
   },
+  asked: (item) => sentencesOf(item).flatMap(offersOf),
   verdicts: (item, answer) => verdictsOn(item, joined(answer)),
   solution: (item) => sentencesOf(item).map((sentence) => (possibilities(sentence)[0] ?? '').split(' ')),
   key: (item) => sentencesOf(item).map(possibilities),
