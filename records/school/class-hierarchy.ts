@@ -64,3 +64,20 @@ export function newChildId(parent: ClassNode, randomNumber = Math.random): strin
 export function childName(position: number, enumeration?: Enumeration): string | number {
   return enumeration?.data[position - 1] ?? position
 }
+
+/**
+ * What a new child is called: by the first name after its last sibling's that no sibling has. Past the end of the
+ * enumeration it gets a number that is free.
+ */
+export function nextChildName(siblings: ClassNode[], enumeration?: Enumeration): string | number {
+  const taken = siblings.map(({ value }) => String(value))
+  const names = enumeration?.data ?? []
+  const last = taken.at(-1) ?? ''
+  // A number that the enumeration still has a name for was given before the children were named from it.
+  const before = names.indexOf(last) + 1 || (Number(last) > names.length ? Number(last) : 0)
+  const free = names.slice(before).find((name) => !taken.includes(name))
+  if (free !== undefined) return free
+  let number = Math.max(before, names.length, siblings.length) + 1
+  while (taken.includes(String(number))) number++
+  return number
+}

@@ -3,7 +3,7 @@ import type { ClassNode, ProductToClass } from '@records/school/def-record'
 import { freshDefinitions } from '@records/school/fresh-school'
 import { expect, test } from 'vitest'
 import { divisionsFault, namesFrom, setClassHierarchy, standardsFault } from './hierarchy/school-plan'
-import { addChildren, addNodeBranch, removeChild } from './hierarchy/tree-edits'
+import { addChildren, addNodeBranch, removeChild, setChildEnum } from './hierarchy/tree-edits'
 import { classesAfter } from './links/trainer-classes'
 import { entriesForTree } from './products/product-entries'
 
@@ -58,6 +58,50 @@ test('the first child decides the kind of all, and the last one takes the enumer
     { value: 1, isClass: false },
     { value: 'A', isClass: false },
   ])
+})
+
+const schoolOf = (child_enum: string, ...values: ClassNode['value'][]): ClassNode => ({
+  ...newSchool(),
+  child_enum,
+  children: values.map((value) => ({ id: `school_${value}`, value, isClass: true, child_enum: '', children: [] })),
+})
+const namesIn = ({ children }: ClassNode) => children.map(({ value }) => value)
+
+test.each<[string, ClassNode['value'][], ClassNode['value']]>([
+  ['Roman Numerals', ['III', 'IV', 'V'], 'VI'],
+  ['Alphabet', ['A', 'B', 'D'], 'E'],
+  ['Alphabet', ['B', 'D', 'C'], 'E'],
+  ['Alphabet', [1, 2], 'A'],
+  ['Alphabet', ['A', 'Z'], 27],
+  ['Alphabet', ['Z', 27, 30], 31],
+  ['Decimal', ['9', '10', 11], 12],
+  ['Decimal', [1], '2'],
+  ['', ['A', 'B'], 3],
+  ['', [2, 3], 4],
+])('under "%s", the class after %j is %s', (name, siblings, next) => {
+  const school = schoolOf(enumeration.find((one) => one.name === name)?.id ?? '', ...siblings)
+  addNodeBranch(school, enumeration)
+  expect(namesIn(school)).toEqual([...siblings, next])
+})
+
+test.each<[string, string, ClassNode['value'][], ClassNode['value'][]]>([
+  ['Red Blue Green', 'Red Blue Green Yellow', ['Red', 'Green'], ['Red', 'Green']],
+  ['Red Blue Green', 'Red Green Azure', ['Red', 'Blue', 'Green'], ['Red', 'Azure', 'Green']],
+  ['Red Blue Green', 'Blue', ['Red', 'Blue', 'Green'], ['Red', 'Blue', 'Green']],
+  ['Red Blue Green', 'Green Pink Azure', ['Blue', 'Red', 'Green', 4], ['Azure', 'Pink', 'Green', 4]],
+  ['Red Blue', 'Red Blue Green', ['Red', 3, 4], ['Red', 'Green', 4]],
+  ['Red Green', 'Red Blue', ['Red', 'Blue', 'Green'], ['Red', 'Blue', 'Green']],
+])('when "%s" becomes "%s", the classes %j are %j', (before, after, classes, expected) => {
+  const school = schoolOf('colours', ...classes)
+  const [first, second] = [before, after].map((names) => names.split(' '))
+  setChildEnum([school], first ?? [], {
+    id: 'colours',
+    name: 'Colours',
+    description: '',
+    type: 'Custom',
+    data: second ?? [],
+  })
+  expect(namesIn(school)).toEqual(expected)
 })
 
 test('products follow the tree, unless their classes were chosen by hand', () => {

@@ -1,4 +1,4 @@
-import { childName, newChildId } from '@records/school/class-hierarchy'
+import { childName, newChildId, nextChildName } from '@records/school/class-hierarchy'
 import type { ClassNode, Enumeration } from '@records/school/def-record'
 
 /** The first child decides whether a node holds classes or branches: `isClass` counts only for that one. */
@@ -14,15 +14,16 @@ export function bind(node: ClassNode, enumeration: Enumeration | undefined): voi
   node.enum = enumeration?.name ?? ''
 }
 
-/** The new children take their names from the enumeration's first member on, whatever children the node has. */
 export function addChildren(parent: ClassNode, enumeration: Enumeration, count: number, isClass: boolean): void {
-  for (let position = 1; position <= count; position++) addChild(parent, childName(position, enumeration), isClass)
+  for (let added = 0; added < count; added++) {
+    addChild(parent, nextChildName(parent.children, enumeration), isClass)
+  }
   if (count >= 1) bind(parent, enumeration)
 }
 
 export function addNodeBranch(parent: ClassNode, enumerations: Enumeration[]): void {
   const enumeration = enumerations.find(({ id }) => id === parent.child_enum)
-  addChild(parent, childName(parent.children.length + 1, enumeration), false)
+  addChild(parent, nextChildName(parent.children, enumeration), false)
 }
 
 export function nameChildren({ children }: ClassNode, enumeration: Enumeration): void {
@@ -36,9 +37,19 @@ export function removeChild(parent: ClassNode, { id }: ClassNode): void {
 
 const allNodes = (nodes: ClassNode[]): ClassNode[] => nodes.flatMap((node) => [node, ...allNodes(node.children)])
 
-/** Every node that is named from this enumeration gets its name anew. Ids stay, and so do learners and trainers. */
-export function setChildEnum(tree: ClassNode[], enumeration: Enumeration): void {
-  for (const node of allNodes(tree)) if (node.child_enum === enumeration.id) nameChildren(node, enumeration)
+/**
+ * An enumeration has been edited: its members that went give way, in order, to those that came, and a class that had a
+ * mere number gets a name. All others stay what the school calls them.
+ */
+export function setChildEnum(tree: ClassNode[], before: string[], { id, data }: Enumeration): void {
+  const gone = before.filter((name) => !data.includes(name))
+  const came = data.filter((name) => !before.includes(name))
+  for (const { children } of allNodes(tree).filter(({ child_enum }) => child_enum === id)) {
+    const isFree = (name: string) => !children.some(({ value }) => String(value) === name)
+    const rename = (child: ClassNode, name = '') => name && isFree(name) && (child.value = name)
+    for (const child of children) rename(child, came[gone.indexOf(String(child.value))])
+    for (const child of children) if (typeof child.value === 'number') rename(child, came.find(isFree))
+  }
 }
 
 /** Brings up to date what a node says of itself. An enumeration that has been deleted keeps its last name. */
