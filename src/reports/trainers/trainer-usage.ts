@@ -18,7 +18,12 @@ export function chartOf(
     const label = { formatter, overflow: 'none' as const }
     return {
       values,
-      option: { legend: SMALL_LEGEND, tooltip: {}, series: [{ type: 'pie', radius: ['42%', '60%'], label, data }] },
+      option: {
+        legend: SMALL_LEGEND,
+        tooltip: {},
+        // Longer lines would push the figures off a phone's edge.
+        series: [{ type: 'pie', radius: ['42%', '60%'], label, labelLine: { length: 8, length2: 4 }, data }],
+      },
     }
   }
   const labelLayout = clearOfEachOther(fontSize)
