@@ -20,10 +20,10 @@ export interface SiteServer {
 /** Its records and its files: all that work without a caller needs. */
 export type Store = Pick<SiteServer, 'database' | 'settings'>
 
-export async function openSiteServer(settings: Settings, trialSchools: string[] = []): Promise<SiteServer> {
-  const database = await openDatabase(settings)
+export async function openSiteServer(asked: Settings, trialSchools: string[] = []): Promise<SiteServer> {
+  const database = await openDatabase(asked)
   await migrate(database)
-  await useTimeZone(database, settings.timeZone)
+  const settings = { ...asked, timeZone: await useTimeZone(database, asked.timeZone) }
   return {
     settings,
     database,

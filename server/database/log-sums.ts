@@ -8,15 +8,43 @@ import { json, raw, sql } from './sql'
  */
 export const TIMED_VERBS = ['attemptAssignment', 'courseView', 'task', 'assignment', 'evaluateAssignment']
 
-/** Days begin in this zone from now on; sums that were made in another are made again. */
-export const useTimeZone = (database: Database, timeZone: string) =>
-  database.transaction(async () => {
+/**
+ * Days begin in this zone from now on; sums that were made in another are made again. Answers the name by which the
+ * database knows it.
+ */
+export async function useTimeZone(database: Database, asked: string): Promise<string> {
+  const timeZone = await knownName(database, asked)
+  await database.transaction(async () => {
     const changed = await database.rows(sql`
       INSERT INTO server_state VALUES ('time zone', ${json(timeZone)})
-      ON CONFLICT (key) DO UPDATE SET value = excluded.value WHERE server_state.value <> excluded.value
-      RETURNING now() AT TIME ZONE ${timeZone} AS "fails for an unknown zone"`)
+      ON CONFLICT (key) DO UPDATE SET value = excluded.value WHERE server_state.value <> excluded.value RETURNING key`)
     if (changed.length) await sumUpAllLogs(database)
   })
+  return timeZone
+}
+
+/** Some zones have two names, as Asia/Calcutta has become Asia/Kolkata: Node may know the old one, the database the new. */
+export async function knownName({ rows }: Pick<Database, 'rows'>, timeZone: string): Promise<string> {
+  try {
+    await rows(sql`SELECT now() AT TIME ZONE ${timeZone}`)
+    return timeZone
+  } catch (error) {
+    const names = await rows<{ name: string }>(sql`SELECT name FROM pg_timezone_names ORDER BY name`)
+    const zone = zoneNamed(timeZone)
+    const same = names.find(({ name }) => zone && zoneNamed(name) === zone)
+    if (!same) throw error
+    return same.name
+  }
+}
+
+/** Undefined for what is a name to the database alone. */
+function zoneNamed(timeZone: string): string | undefined {
+  try {
+    return new Intl.DateTimeFormat('en', { timeZone }).resolvedOptions().timeZone
+  } catch {
+    return undefined
+  }
+}
 
 export const sumUpAllLogs = (database: Database) =>
   database.rows(

@@ -1,8 +1,9 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { startTestServer } from '../../../tests/server/test-server'
-import { useTimeZone } from '../../database/log-sums'
+import type { Database } from '../../database/connection'
+import { knownName, useTimeZone } from '../../database/log-sums'
 import { insertRecord } from '../../database/records'
-import { sql } from '../../database/sql'
+import { type Sql, sql } from '../../database/sql'
 import { tables } from '../../database/tables'
 
 let school: Awaited<ReturnType<typeof startTestServer>>
@@ -64,4 +65,25 @@ test('the sums follow changed and removed logs, and another time zone', async ()
   expect(await sums()).toEqual([{ day: '2026-03-01', logs: 2, ms: 37 }])
   await database.rows(sql`DELETE FROM user_logs WHERE id IN (${evening.id}, ${night.id})`)
   expect(await sums()).toEqual([])
+})
+
+test.each([
+  ['Asia/Calcutta', 'Asia/Kolkata'],
+  ['Asia/Kathmandu', 'Asia/Katmandu'],
+  ['Europe/Kiev', 'Europe/Kyiv'],
+])('a server in %s, whose database knows that zone as %s, takes this name', async (asked, name) => {
+  const zones = ['Africa/Cairo', 'posixrules', name].map((known) => ({ name: known }))
+  const rows = async ({ text }: Sql) => (text.includes('pg_timezone_names') ? zones : Promise.reject(new Error()))
+  expect(await knownName({ rows } as Pick<Database, 'rows'>, asked)).toBe(name)
+  await expect(knownName({ rows } as Pick<Database, 'rows'>, 'Asia/Nowhere')).rejects.toThrow()
+})
+
+test('a time zone that the database has forgotten costs no answer', async () => {
+  const nameZone = (name: string) =>
+    school.database.rows(sql`UPDATE server_state SET value = to_jsonb(${name}::text) WHERE key = 'time zone'`)
+  const look = { verb: 'courseView', context: 'cat', outcome: null }
+  await nameZone('Asia/Nowhere')
+  await expect(people.learner3?.service('user-logs').create(look)).rejects.toMatchObject({ code: 500 })
+  await nameZone('Asia/Kolkata')
+  await people.learner3?.service('user-logs').create(look)
 })
