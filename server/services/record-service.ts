@@ -46,7 +46,7 @@ export function recordService<Row extends { id: Id }>({ database }: SiteServer, 
     get,
 
     async create(body: Values, call: Call) {
-      const sent = withoutServerColumns(body)
+      const sent = withoutServerColumns(table, body)
       const record = { ...((await rules.create?.(sent, call)) ?? sent), site_uuid: call.site_uuid }
       const isNamed = rules.createAgain && body.uid !== undefined
       return isNamed ? createOnce({ ...record, uid: body.uid }, call) : insertRecord<Row>(database, table, record)
@@ -61,7 +61,7 @@ export function recordService<Row extends { id: Id }>({ database }: SiteServer, 
         const stored = id === null ? await namedRows(call) : [await get(id, call)]
         const changed: Row[] = []
         for (const row of stored) {
-          const sent = withoutServerColumns(body)
+          const sent = withoutServerColumns(table, body)
           if (sent.isDeleted !== true) demandExistence(row)
           const changes = (await rules.patch?.(sent, row, call)) ?? sent
           changed.push(
@@ -102,7 +102,7 @@ function demandExistence(stored: object) {
 
 const serverColumns = new Set(['id', 'uid', 'site_uuid', 'createdAt', 'updatedAt', 'is_synced'])
 
-/** Clients send whole records back; these columns are the server's own. */
-export function withoutServerColumns(body: Values): Values {
-  return Object.fromEntries(Object.entries(body).filter(([name]) => !serverColumns.has(name)))
+/** Clients send whole records back; these columns are the server's own, and so are those that it never shows. */
+export function withoutServerColumns({ secret }: Table, body: Values): Values {
+  return Object.fromEntries(Object.entries(body).filter(([name]) => !serverColumns.has(name) && !(name in secret)))
 }

@@ -1,5 +1,9 @@
+import { feathers } from '@feathersjs/feathers'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { startTestServer } from '../../tests/server/test-server'
+import { column, sql } from '../database/sql'
+import { type Table, tables } from '../database/tables'
+import { addServices } from './services'
 
 type Session = Awaited<ReturnType<typeof server.signIn>>
 let server: Awaited<ReturnType<typeof startTestServer>>
@@ -239,4 +243,51 @@ test('a trainer sees who is online and whose hand is up, a learner only the trai
   expect([trainer, incharge].map((other) => told.includes(uidOf(other)))).toEqual([true, false])
   learner.close()
   await expect.poll(async () => JSON.stringify(await online.find())).not.toContain(uidOf(learner))
+})
+
+test("no client writes a table's own columns, whatever the service", async () => {
+  const { database } = server
+  const app = feathers()
+  addServices(app, server)
+  const values = { text: 'sent by hand', integer: 987_654, boolean: true, jsonb: { 'sent by hand': 1 } }
+  const sentByHand = ({ secret }: Table) =>
+    Object.fromEntries(Object.entries(secret).map(([name, type]) => [name, values[type as keyof typeof values]]))
+  const ownColumns = new Set(Object.values(tables).map((table) => JSON.stringify(sentByHand(table))))
+  const task = { tasktype: 'assets', data1: { exersices: ['cat'] }, estimated_time: 60 }
+  const { uid } = await incharge.service('tasks').create({ ...task, title: 'Cats' })
+  const homework = {
+    tasks: { tasks: [uid] },
+    learners: { learners: [uidOf(learner)] },
+    isexam: false,
+    estimated_time: 60,
+  }
+  const bodies: Record<string, object> = {
+    tasks: task,
+    assignment: { ...homework, commences: '2026-01-01T00:00:00Z', expiries: '2099-01-01T00:00:00Z' },
+    'user-profile': { user_uid: await roleUid('learner') },
+    'user-logs': { verb: 'task' },
+  }
+
+  const taken: string[] = []
+  for (const name of Object.keys(app.services)) {
+    const service = incharge.service(name)
+    const [known] = await service.find({ query: { $limit: -1 } }).then(
+      (found) => [found?.data ?? found].flat(),
+      () => [],
+    )
+    for (const columns of ownColumns) {
+      const own = JSON.parse(columns)
+      const body = { ...known, title: `New ${name} ${columns}`, uid: crypto.randomUUID(), ...bodies[name], ...own }
+      const writes = [service.patch(known?.id ?? null, { ...known, ...own }), service.create(body)]
+      for (const { status } of await Promise.allSettled(writes)) if (status === 'fulfilled') taken.push(name)
+    }
+  }
+  expect(taken).toEqual(expect.arrayContaining(['assignment', 'defs', 'roles', 'tasks', 'user-profile', 'users']))
+  for (const { name, secret } of Object.values(tables)) {
+    for (const each of Object.keys(secret)) {
+      const found = await database.rows(sql`
+        SELECT FROM ${column(name)} WHERE ${column(each)}::text LIKE ANY(ARRAY['%sent by hand%', '987654'])`)
+      expect(found, `${name}.${each}`).toEqual([])
+    }
+  }
 })

@@ -45,7 +45,7 @@ export const userProfile = (site: SiteServer) => {
       if (made) return service.patch(made.id, profile, call)
       await demandClass(site, profile.belongs_to, caller)
       return createPerson(site.database, {
-        ...(withContacts(asStored(withoutServerColumns(profile))) as Partial<NewPerson>),
+        ...(withContacts(asStored(withoutServerColumns(tables.user_profile, profile))) as Partial<NewPerson>),
         site_uuid,
         uid: uid as string | undefined,
         role: String(role),
