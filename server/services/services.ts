@@ -2,6 +2,7 @@ import type { Application } from '@feathersjs/feathers'
 import type { SiteServer } from '../access/site-server'
 import { tables } from '../database/tables'
 import { syncDatabase } from './between-machines/sync-database'
+import { assets } from './content/assets'
 import { filesRead } from './content/files-read'
 import { getWords } from './content/get-words'
 import { loadProductJson } from './content/load-product-json'
@@ -94,7 +95,7 @@ export function addServices(app: Application, site: SiteServer): void {
   app.use('sync-database', syncDatabase(site))
 
   // content/: products, exercises, words
-  app.use('assets', recordService(site, tables.assets))
+  app.use('assets', assets(site))
   app.use('files-read', filesRead(site))
   app.use('get-words', getWords(site))
   app.use('load-product-json', loadProductJson(site))

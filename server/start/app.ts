@@ -3,6 +3,7 @@ import socketio from '@feathersjs/socketio'
 import type { Connection } from '../access/caller'
 import { explainErrors, guardCalls, guardPaths } from '../access/guard'
 import { limitMessages } from '../access/messages/message-size'
+import { takeTurns } from '../access/messages/turns'
 import type { SiteServer } from '../access/site-server'
 import { addServices } from '../services/services'
 
@@ -33,6 +34,7 @@ export function createApp(site: SiteServer) {
         next()
       })
       io.on('connection', (socket) => {
+        takeTurns(socket)
         const tellTime = () => socket.emit('server-time', Date.now())
         tellTime()
         socket.conn.on('heartbeat', tellTime)

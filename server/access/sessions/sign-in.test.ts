@@ -170,6 +170,7 @@ test('a partner signs people of its school in, and no others', async () => {
     })
   await expect(enter({ app_token: 'guess' })).rejects.toMatchObject({ code: 401 })
   await expect(enter({ schoolId: 'another' })).rejects.toMatchObject({ code: 401 })
+  await expect(enter({ username: 'Admin@green' })).rejects.toMatchObject({ code: 401 })
   expect(await enter({})).toMatchObject({ user: { username: 'learner6@green' } })
 })
 

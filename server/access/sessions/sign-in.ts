@@ -6,9 +6,10 @@ import type { User } from '@records/people/user'
 import jwt from 'jsonwebtoken'
 import type { Database } from '../../database/connection'
 import { visibleColumns } from '../../database/records'
-import { json, type Sql, sql } from '../../database/sql'
+import { allOf, json, type Sql, sql } from '../../database/sql'
 import { tables } from '../../database/tables'
 import { type Connection, goesOn, type Session } from '../caller'
+import { membersOf } from '../reach'
 import { isPartnerOf } from '../secrets/keys'
 import { isPassword } from '../secrets/passwords'
 
@@ -66,13 +67,14 @@ export async function whyRefused(database: Database, secret: string, token: unkn
   return inactive ? 'User is inactive!' : SESSION_ENDED
 }
 
-/** The account that a school's partner vouches for. */
+/** The account that a school's partner vouches for. An Admin may replace the lessons of all schools: no partner opens his. */
 export async function findByPartner(database: Database, { username, schoolId, app_key, app_token }: Credentials) {
   if (!(await isPartnerOf(database, schoolId, { app_key, app_token }))) return undefined
   const [school] = await database.rows(sql`
     SELECT FROM defs WHERE site_uuid = ${schoolId} AND keyid = 'site_config'
       AND keydata @> ${json({ partnerInfo: { is_active: true } })}`)
-  const account = school && (await findAccount(database, isNamed(username)))
+  const isOpen = sql`uid NOT IN (${membersOf({ site_uuid: String(schoolId) }, 'Admin')})`
+  const account = school && (await findAccount(database, allOf([isNamed(username), isOpen])))
   return account?.site_uuid === schoolId ? account : undefined
 }
 

@@ -1,0 +1,77 @@
+import { EventEmitter } from 'node:events'
+import type { Socket } from 'socket.io'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { takeTurns } from './turns'
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+/** A client's socket, and what becomes of the calls that come over it. */
+function openLine() {
+  const transport = Object.assign(new EventEmitter(), { writable: true })
+  const feathers = { session: { uid: 'asha' } as { uid: string } | undefined }
+  const began: string[] = []
+  const answers: Record<string, unknown> = {}
+  const finish: Record<string, () => void> = {}
+  let take: Parameters<Socket['use']>[0] = () => undefined
+  const line = { feathers, conn: { transport }, use: (fn: typeof take) => (take = fn) }
+  const socket = Object.assign(new EventEmitter(), line)
+  takeTurns(socket as unknown as Socket)
+
+  function call(name: string, service = 'roles') {
+    const event = ['find', service, {}, (error: unknown) => (answers[name] = error ?? 'done')]
+    take(event, () => {
+      began.push(name)
+      finish[name] = () => (event.at(-1) as (error: null) => void)(null)
+    })
+  }
+  return { socket, transport, feathers, began, answers, finish, call }
+}
+
+const names = ['1', '2', '3', '4', '5', '6', '7']
+
+test('a client has four calls at work, and all are answered in their order', () => {
+  const { call, began, answers, finish } = openLine()
+  for (const name of names) call(name)
+  expect(began).toEqual(['1', '2', '3', '4'])
+  finish['3']?.()
+  expect(began).toEqual(['1', '2', '3', '4', '5'])
+  for (const name of names) finish[name]?.()
+  expect(Object.keys(answers)).toHaveLength(7)
+})
+
+test('an answer that a slow line has not taken yet keeps its turn', () => {
+  const { call, began, finish, transport } = openLine()
+  for (const name of names) call(name)
+  transport.writable = false
+  finish['1']?.()
+  expect(began).toHaveLength(4)
+  transport.writable = true
+  transport.emit('ready')
+  expect(began).toHaveLength(5)
+})
+
+test('long calls do not keep the others waiting for ever', () => {
+  const { call, began, finish } = openLine()
+  for (const name of names) call(name)
+  vi.advanceTimersByTime(30_000)
+  expect(began).toEqual(names)
+  for (const name of names) finish[name]?.()
+  for (const name of names) call(name)
+  expect(began).toHaveLength(11)
+})
+
+test('whoever signs out leaves no calls to the next person, and a closed line none at all', () => {
+  const { call, began, answers, finish, feathers, socket } = openLine()
+  for (const name of names) call(name)
+  call('sign-out', 'authentication')
+  feathers.session = undefined
+  finish['sign-out']?.()
+  expect([answers['5'], answers['7']]).toMatchObject([{ code: 401 }, { code: 401 }])
+  feathers.session = { uid: 'ravi' }
+  call('of Ravi')
+  call('of Ravi too')
+  socket.emit('disconnect')
+  for (const name of names) finish[name]?.()
+  expect(began).toEqual(['1', '2', '3', '4', 'sign-out'])
+})

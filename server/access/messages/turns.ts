@@ -1,0 +1,88 @@
+import { NotAuthenticated } from '@feathersjs/errors'
+import { SESSION_ENDED } from '@records/people/shut-out'
+import type { Socket } from 'socket.io'
+import type { Connection } from '../caller'
+
+/** What one client has at work at once. Its other calls wait, so that it cannot make everybody else wait. */
+const MOST_AT_WORK = 4
+/** A synchronisation takes minutes: after this time the next call begins beside it. */
+const LONG = 30_000
+
+const methods = new Set(['find', 'get', 'create', 'patch', 'remove'])
+
+type Reply = (...answer: unknown[]) => void
+interface Waiting {
+  begin(): void
+  reply?: Reply
+  /** Who sent it, where that was known. */
+  sender?: string
+}
+
+/** The calls of a client are answered a few at a time, in the order in which they came. */
+export function takeTurns(socket: Socket): void {
+  const connection = (socket as unknown as { feathers: Connection }).feathers
+  let waiting: Waiting[] = []
+  let atWork = 0
+
+  function beginNext() {
+    while (atWork < MOST_AT_WORK && waiting.length) waiting.shift()?.begin()
+  }
+
+  /** Answers what ends the turn. */
+  function beginTurn() {
+    let isOver = false
+    function end() {
+      if (isOver) return
+      isOver = true
+      clearTimeout(patience)
+      atWork--
+      beginNext()
+    }
+    const patience = setTimeout(end, LONG)
+    atWork++
+    return end
+  }
+
+  /** An answer that waits for a slow line still fills the memory. */
+  function whenSent(act: () => void) {
+    const { transport } = socket.conn
+    if (transport.writable) act()
+    else transport.once('ready', () => whenSent(act))
+  }
+
+  /** Nobody's calls are done in the name of whoever signs in next. */
+  function refuseFormer() {
+    const isFormer = ({ sender }: Waiting) => sender !== undefined && sender !== connection.session?.uid
+    const former = waiting.filter(isFormer)
+    waiting = waiting.filter((call) => !isFormer(call))
+    for (const { reply } of former) reply?.(new NotAuthenticated(SESSION_ENDED).toJSON())
+  }
+
+  socket.use((event, begin) => {
+    const [method, service] = event
+    if (!methods.has(method)) return begin()
+    const reply: Reply | undefined = typeof event.at(-1) === 'function' ? event.pop() : undefined
+    if (service === 'authentication') {
+      event.push((...answer: unknown[]) => {
+        refuseFormer()
+        reply?.(...answer)
+      })
+      return begin()
+    }
+    const sender = connection.session?.uid
+    waiting.push({
+      reply,
+      sender,
+      begin() {
+        const end = beginTurn()
+        event.push((...answer: unknown[]) => {
+          reply?.(...answer)
+          whenSent(end)
+        })
+        begin()
+      },
+    })
+    beginNext()
+  })
+  socket.on('disconnect', () => (waiting = []))
+}
