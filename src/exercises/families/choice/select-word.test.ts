@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { exerciseItem } from '@/exercises/contract/exercise-item'
-import { selectWord } from './select-word'
+import { selectWord, tokensOf } from './select-word'
 
 const marker = (id: string, phrase: string) => `<span class="btn" id="${id}" contenteditable="false">${phrase}</span>`
 
@@ -27,4 +27,11 @@ test('the review marks words as the check did, in whatever order they were selec
     ['songs', { isRight: false }],
     ['love', { isRight: true }],
   ])
+})
+
+test('a sign belongs to the word that it touches', () => {
+  const text = `<p>His sister doesn't help ${marker('1', 'him')}.</p><p>"You're late!" he says.</p>`
+  const tokens = tokensOf(exerciseItem('OO', [{ text, answer: [['1', 'him']] }]))
+  const shown = tokens.map((token) => (token.touchesLast ? '' : ' ') + token.text).join('')
+  expect(shown).toBe(` His sister doesn't help him. "You're late!" he says.`)
 })

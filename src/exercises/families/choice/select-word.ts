@@ -19,7 +19,7 @@ export const passageOf = (item: AssetContent): Passage | undefined => rowsOf<Pas
 const WORD_OR_SIGN = /[\p{L}\p{M}\p{N}_$%&'’-]+|[^\s\p{L}\p{M}\p{N}_]+/gu
 const split = (text: string): string[] => text.match(WORD_OR_SIGN) ?? []
 
-export const isWord = (token: string) => /[\p{L}\p{N}]/u.test(token)
+const isWord = (token: string) => /[\p{L}\p{N}]/u.test(token)
 
 /** What has to be found of a phrase: its words one by one, or the signs of one without words. */
 function partsToFind(phrase: string): string[] {
@@ -29,12 +29,27 @@ function partsToFind(phrase: string): string[] {
 
 const markedPhrases = (item: AssetContent) => passageOf(item)?.answer || []
 
+interface Token {
+  text: string
+  isMarked: boolean
+  /** No blank parts it from the one before: a sign belongs to the word that it touches. */
+  touchesLast: boolean
+}
+
 /** The words and signs of the passage, each of which can be selected. */
-export function tokensOf(item: AssetContent): { text: string; isMarked: boolean }[] {
+export function tokensOf(item: AssetContent): Token[] {
   const markers = markedPhrases(item).map(([marker]) => unescapeUnicode(marker).trim())
-  return piecesOf(passageOf(item)?.text, (id) => markers.indexOf(id)).flatMap(({ text, list }) =>
-    split(withoutMarkup(text)).map((token) => ({ text: token, isMarked: list !== undefined })),
-  )
+  let [begin, end] = [0, -1]
+  return piecesOf(passageOf(item)?.text, (id) => markers.indexOf(id)).flatMap((piece) => {
+    const text = withoutMarkup(piece.text)
+    const tokens = [...text.matchAll(WORD_OR_SIGN)].map(({ 0: token, index }) => {
+      const touchesLast = begin + index === end
+      end = begin + index + token.length
+      return { text: token, isMarked: piece.list !== undefined, touchesLast }
+    })
+    begin += text.length
+    return tokens
+  })
 }
 
 const wordsToFind = (item: AssetContent) =>
