@@ -4,7 +4,8 @@ import type { Store } from '../access/site-server'
 import type { Database } from '../database/connection'
 import { column, join, json, raw, sql } from '../database/sql'
 import { type Table, tables } from '../database/tables'
-import { checkPlaces } from './media-places'
+import { checkPlaces, keepsMedia } from './media-places'
+import { reportMissing } from './missing-contents'
 import {
   checkPackage,
   compareVersions,
@@ -22,12 +23,12 @@ export type Contents = Record<'assets' | 'words' | 'media', string[]>
  * Takes a package in, whole or not at all, and lists its media as still to be copied. Nothing is ever removed: running
  * assignments and past attempts name assets, words and files of the versions before.
  */
-export async function installPackage({ database, settings }: Store, offered: ProductPackage): Promise<void> {
+export async function installPackage(store: Store, offered: ProductPackage): Promise<void> {
+  const { database, settings } = store
   checkPackage(offered)
   const { product, course, assets, words, origin } = offered
   const { productId, productVersion, productName, description = '', cals = '' } = product
-  // A school that plays from the content repository has no copy to wait for.
-  const media = settings.mediaEndPoint === 'live' && !settings.hosted ? [] : offered.media
+  const media = keepsMedia(settings) ? offered.media : []
   const contents: Contents = {
     assets: assets.map(({ asset_uid }) => asset_uid),
     words: words.map(({ uid }) => uid),
@@ -80,6 +81,7 @@ export async function installPackage({ database, settings }: Store, offered: Pro
         })),
     )
   })
+  await reportMissing(store, offered)
 }
 
 /** Adds the rows whose key is new, and changes those that differ. */

@@ -1,5 +1,9 @@
 import { posix } from 'node:path'
+import type { Settings } from '../settings'
 import { fault, type MediaFile } from './product-package'
+
+/** A school that plays from the content repository has no copy to wait for. */
+export const keepsMedia = ({ mediaEndPoint, hosted }: Settings) => hosted || mediaEndPoint !== 'live'
 
 /** In bytes. A letter of Hindi has three. */
 const LONGEST_NAME = 255

@@ -1,5 +1,6 @@
 import { text } from 'node:stream/consumers'
 import { checkValue } from '../database/records'
+import { parseJson } from '../files/json-file'
 import { openPackage, type PackageFiles } from './package-files'
 import {
   checksumOf,
@@ -53,10 +54,5 @@ async function readText<Name extends PackageText>(files: PackageFiles, name: Nam
   const size = files.sizes.get(file)
   if (size === undefined) throw fault(file, 'is missing')
   if (size > MOST_TEXT_MEGABYTES * 2 ** 20) throw fault(file, `is larger than ${MOST_TEXT_MEGABYTES} MB`)
-  const json = await text(files.read(file))
-  try {
-    return JSON.parse(json)
-  } catch {
-    throw fault(file, 'is not valid JSON')
-  }
+  return parseJson(file, await text(files.read(file)))
 }

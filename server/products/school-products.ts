@@ -13,39 +13,61 @@ import type { ProductPackage } from './product-package'
 /** Installs a package, and makes it the version that a school uses. Of the school's records nothing else changes. */
 export function installForSchool(store: Store, site_uuid: string, offered: ProductPackage): Promise<void> {
   const { database, settings } = store
-  const { productId, productName, productVersion } = offered.product
-  const isIt = (entry: { productId: string }) => entry.productId === productId
-  const withEntry = <Entry extends { productId: string }>(entries: Entry[], entry: Entry) =>
-    entries.some(isIt) ? entries.map((each) => (isIt(each) ? { ...each, ...entry } : each)) : [...entries, entry]
+  return database.transaction(async () => {
+    await installPackage(store, offered)
+    await changeVersion(store, site_uuid, offered.product)
+    if (settings.hosted) return
+    const { productId, productVersion: version } = offered.product
+    const course: InstalledProduct = { productId, version, coursejson: offered.course }
+    const known = await lockDefinition(database, site_uuid, 'product')
+    await storeDefinitions(database, site_uuid, { product: withEntry(known?.keydata ?? [], course) })
+  })
+}
 
-  async function read<Kind extends 'site_config' | 'product' | 'product_to_class'>(keyid: Kind) {
-    const [record] = await database.rows<DefRecord<Kind>>(
-      sql`SELECT id, keydata FROM defs WHERE site_uuid = ${site_uuid} AND keyid = ${keyid} FOR UPDATE`,
-    )
-    return record
-  }
+/** Makes a version that is installed the one that a school uses. */
+export function changeVersion({ database }: Store, site_uuid: string, product: SiteProduct): Promise<void> {
+  const { productId, productName, productVersion } = product
   const write = ({ id }: { id: number }, keydata: unknown) =>
     updateRecords(database, tables.defs, { keydata, is_synced: false }, sql`id = ${id}`)
 
   return database.transaction(async () => {
-    await installPackage(store, offered)
-    const school = await read('site_config')
+    const school = await lockDefinition(database, site_uuid, 'site_config')
     if (school) {
       const products = withEntry(school.keydata.products, { productId, productName, productVersion })
       await write(school, { ...school.keydata, products })
     }
-    const classes = await read('product_to_class')
-    if (classes?.keydata.some(isIt)) {
+    const classes = await lockDefinition(database, site_uuid, 'product_to_class')
+    if (classes?.keydata.some((each) => each.productId === productId)) {
       await write(
         classes,
-        classes.keydata.map((each) => (isIt(each) ? { ...each, productName, productVersion } : each)),
+        classes.keydata.map((each) => (each.productId === productId ? { ...each, productName, productVersion } : each)),
       )
     }
-    if (settings.hosted) return
-    const course: InstalledProduct = { productId, version: productVersion, coursejson: offered.course }
-    await storeDefinitions(database, site_uuid, { product: withEntry((await read('product'))?.keydata ?? [], course) })
   })
 }
+
+/** The products that a school has, each in one version. */
+export async function productsOf(database: Database, site_uuid: string): Promise<SiteProduct[]> {
+  const [school] = await database.rows<{ products: SiteProduct[] }>(sql`
+    SELECT keydata -> 'products' AS products FROM defs WHERE site_uuid = ${site_uuid} AND keyid = 'site_config'`)
+  return school?.products ?? []
+}
+
+async function lockDefinition<Kind extends 'site_config' | 'product' | 'product_to_class'>(
+  database: Database,
+  site_uuid: string,
+  keyid: Kind,
+) {
+  const [record] = await database.rows<DefRecord<Kind>>(
+    sql`SELECT id, keydata FROM defs WHERE site_uuid = ${site_uuid} AND keyid = ${keyid} FOR UPDATE`,
+  )
+  return record
+}
+
+const withEntry = <Entry extends { productId: string }>(entries: Entry[], entry: Entry) =>
+  entries.some(({ productId }) => productId === entry.productId)
+    ? entries.map((each) => (each.productId === entry.productId ? { ...each, ...entry } : each))
+    : [...entries, entry]
 
 /** A school's products with what the list of packages shows of them. */
 export async function describeProducts(database: Database, products: SiteProduct[]): Promise<DescribedProduct[]> {

@@ -5,6 +5,7 @@ import { type Static, Type } from '@feathersjs/typebox'
 import { builtInRoles } from '@records/people/built-in-roles'
 import { Customer, SiteProduct } from '@records/school/site-config'
 import { checkValue } from '../database/records'
+import { parseJson } from '../files/json-file'
 import type { Settings } from '../settings'
 
 const SchoolFile = Type.Object({
@@ -39,13 +40,8 @@ export async function readSchoolFile({ schoolFile }: Pick<Settings, 'schoolFile'
         'Copy examples/school.json and fill it in.',
     )
   })
-  let written: Static<typeof SchoolFile>
-  try {
-    // Some editors put a mark in front. The parser's own message would quote the file, keys and all.
-    written = JSON.parse(text.trimStart())
-  } catch {
-    throw new BadRequest(`${name} is not valid JSON.`)
-  }
+  // Some editors put a mark in front.
+  const written: Static<typeof SchoolFile> = parseJson(name, text.replace('\uFEFF', ''))
   checkValue(SchoolFile, written, name)
   const { customerInfo, siteKey } = written
   if (siteKey && siteKey.length < SHORTEST_KEY) {

@@ -4,6 +4,8 @@ import { json, sql } from '../database/sql'
 import { copyMissingMedia } from '../products/copy-media'
 import { findInstalled, installPackage } from '../products/install'
 import { findLocalPackage } from '../products/product-folder'
+import { compareVersions } from '../products/product-package'
+import { changeVersion, productsOf } from '../products/school-products'
 import { createRoles, storeDefinitions } from '../school/fresh-site'
 import type { SchoolFile } from '../school/school-file'
 import { countAsSeeds } from '../school/seeds'
@@ -12,7 +14,7 @@ import { storeKeys, storeSiteConfig } from './school-config'
 
 /**
  * Gives the hosted server a school with its product, and answers the first passwords by user name. A school that is
- * there already takes only its keys from the file, and has none.
+ * there already has none: it takes its keys from the file, and a newer product.
  */
 export async function foundSchool(store: Store, school: SchoolFile): Promise<Record<string, string>> {
   const { database, settings } = store
@@ -22,7 +24,11 @@ export async function foundSchool(store: Store, school: SchoolFile): Promise<Rec
       AND (site_uuid = ${site_uuid} OR keydata @> ${json({ customer: { licenceAlias } })})`)
   if (schools.some((each) => each.site_uuid !== site_uuid))
     throw new Error(`Another school has the alias ${licenceAlias}.`)
-  if (schools.length) return storeKeys(store, school).then(() => ({}))
+  if (schools.length) {
+    await storeKeys(store, school)
+    await updateProduct(store, school)
+    return {}
+  }
 
   await provideProduct(store, school)
   const passwords = { admin: drawPassword(), hode: settings.inchargePassword || drawPassword() }
@@ -35,6 +41,16 @@ export async function foundSchool(store: Store, school: SchoolFile): Promise<Rec
     await countAsSeeds(database, site_uuid)
   })
   return { [userNameOf('admin', school)]: passwords.admin, [userNameOf('hode', school)]: passwords.hode }
+}
+
+async function updateProduct(store: Store, school: SchoolFile): Promise<void> {
+  const { customerInfo, productInfo } = school
+  const products = await productsOf(store.database, customerInfo.customer_uuid)
+  const used = products.find(({ productId }) => productId === productInfo.productId)
+  if (used && compareVersions(productInfo.productVersion, used.productVersion) <= 0) return
+  await provideProduct(store, school)
+  await changeVersion(store, customerInfo.customer_uuid, productInfo)
+  console.log(`${customerInfo.customerName} uses ${productInfo.productName} ${productInfo.productVersion} now.`)
 }
 
 async function provideProduct(store: Store, { productInfo }: SchoolFile): Promise<void> {

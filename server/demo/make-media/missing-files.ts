@@ -4,25 +4,25 @@ import { handedInBy, pupils } from '../history/handed-in'
 import { drawIcon, drawScene } from './drawing'
 import { shoot } from './film'
 import { films } from './films'
-import { type NamedFile, namedFiles } from './named-files'
+import { type FileToMake, namedFiles } from './named-files'
 import { narrate } from './narration'
 import { scenes } from './scenes'
 import { speech } from './speech'
 import { speak } from './voice'
 
 const make = {
-  audio({ file, text, words }: NamedFile, target: string) {
+  audio({ file, text, words }: FileToMake, target: string) {
     if (words) return narrate(words, target)
     const { text: said = text, voice = said.includes(' ') ? 'slt' : 'rms' } = speech[file] ?? {}
     if (!said.trim()) throw new Error(`Nothing says what ${file} says: add it to speech.ts`)
     speak(said, voice, target)
   },
-  image({ file }: NamedFile, target: string) {
+  image({ file }: FileToMake, target: string) {
     const name = basename(file, '.svg')
     const scene = scenes[name]
     writeFileSync(target, scene ? drawScene(scene) : drawIcon(name))
   },
-  async video({ file }: NamedFile, target: string) {
+  async video({ file }: FileToMake, target: string) {
     const shots = films[basename(file, '.mp4')]
     if (!shots) throw new Error(`There is no film for ${file}: add it to films.ts`)
     await shoot(shots, target)

@@ -8,6 +8,7 @@ import { startTestServer } from '../../../tests/server/test-server'
 import { sql } from '../../database/sql'
 import { askHostedServer } from '../../hosted/call-hosted-server'
 import type { handOverProduct } from '../../products/for-schools'
+import { productsOf } from '../../products/school-products'
 import { readSchoolFile } from '../../school/school-file'
 import { foundSchool } from '../../set-up/found-school'
 
@@ -94,6 +95,20 @@ test("a school's key opens its own products on the hosted server, and no others"
   const { site_uuid: green } = (await hosted.signIn('admin@green')).session.user
   await writeSchool(hosted, { ...school, customerInfo: { ...school.customerInfo, customer_uuid: green } })
   await expect(ask('first-steps-in-english')).rejects.toThrow("does not know this school's key")
+})
+
+test('a school that is there takes a newer product from its file, and no older one', async () => {
+  const again = async (productVersion: string) => {
+    const productInfo = { ...school.productInfo, productVersion }
+    await writeSchool(hosted, { ...school, productInfo })
+    await foundSchool(hosted, await readSchoolFile(hosted.settings))
+    return productsOf(hosted.database, site_uuid)
+  }
+  await expect(again('1.1')).rejects.toThrow('holds no package of animals 1.1')
+  await writeFile(join(hosted.settings.productFolder, 'new.zip'), zipOf(smallPackage('1.1', ['cow', 'owl'])))
+  expect(await again('1.1')).toMatchObject([{ productVersion: '1.1' }])
+  expect(await (await fetch(`${hosted.address}/media/audio/owl calls.mp3`)).text()).toBe('owl 1.1')
+  expect(await again('1.0')).toMatchObject([{ productVersion: '1.1' }])
 })
 
 test("the hosted server's Admin sees every school, an in-charge only his own", async () => {

@@ -9,7 +9,7 @@ import { findHostedPackage } from '../../products/from-hosted-server'
 import { findInstalled } from '../../products/install'
 import { findLocalPackage } from '../../products/product-folder'
 import { compareVersions } from '../../products/product-package'
-import { installForSchool } from '../../products/school-products'
+import { installForSchool, productsOf } from '../../products/school-products'
 import { duringSetUp, readSetUp } from '../../set-up/window'
 
 /** Installs from the local product folder. `find` answers once the media are copied. */
@@ -89,9 +89,8 @@ export const productUpdateFromLive = (site: SiteServer) => ({
 
 async function productToUpdate(site: SiteServer, { caller, query }: Call): Promise<SiteProduct> {
   onOwnServer(site, caller)
-  const [school] = await site.database.rows<{ products: SiteProduct[] }>(sql`
-    SELECT keydata -> 'products' AS products FROM defs WHERE site_uuid = ${caller.site_uuid} AND keyid = 'site_config'`)
-  const product = school?.products.find(({ productId }) => productId === (query.productId ?? productId))
+  const products = await productsOf(site.database, caller.site_uuid)
+  const product = products.find(({ productId }) => productId === (query.productId ?? productId))
   if (!product) throw new NotFound('The school has no such product.')
   return product
 }

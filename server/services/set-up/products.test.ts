@@ -1,6 +1,6 @@
 import { mkdir, readdir, rm, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { type Files, smallPackage, zipOf } from '../../../tests/packages'
 import { startTestServer, type TestClient } from '../../../tests/server/test-server'
 import { sql } from '../../database/sql'
@@ -37,7 +37,7 @@ test.each<[string, Files | Buffer]>([
   ['media/words_media/audio cannot be a file', { ...next, 'media/words_media/audio': 'Hello' }],
   ['cannot lie in media/audio/hen calls.mp3', { ...next, 'media/audio/hen calls.mp3/1.mp3': 'Hello' }],
   ['course.json is missing.', without('course.json')],
-  ['words.json is not valid JSON.', { ...next, 'words.json': '[{' }],
+  ['words.json is not valid JSON: see line 1.', { ...next, 'words.json': '[{' }],
   ["assets.json/0 must have required property 'asset_name'", { ...next, 'assets.json': '[{"asset_uid": "cow"}]' }],
   ['course.json names the asset cow, which assets.json lacks.', { ...next, 'assets.json': '[]' }],
   ['product.json names version 1.2, and 1.9 is installed already.', smallPackage('1.2', ['cow'])],
@@ -115,4 +115,51 @@ test('a school whose media never came gets in without the hosted server', async 
   expect(await update()).toBe('done_1.10')
   await incharge.service('add-product-data').find()
   expect([await isMissing(), await sound('goat')]).toEqual([[], 'goat 1.10'])
+})
+
+test('what a package names, and neither it nor the server has, is listed by exercise', async () => {
+  const asset = (asset_name: string, asset_type_alias: string, epage: object) => ({
+    asset_uid: asset_name,
+    asset_name,
+    content: { content: { info: { asset_type_alias }, epage } },
+  })
+  const media = { audio: 'Owl calls.mp3', image: 'owl.svg', video: '' }
+  const assets = [
+    asset('Owls', 'MC', { instruction: { text: 'Hear <img src="moon.svg">', media } }),
+    asset('Cows', 'AVP', { options: { content: [{ media: { audio: 'cow calls.mp3' }, words: ['w1', 'w2'] }] } }),
+    asset('Words', 'WORD', { options: { content: ['w3', 'w1'] } }),
+    asset('A page', 'GRP', { options: { content: [{ value: 'Owls' }, { value: 'Hens' }] } }),
+    asset('Texts', 'JW', { options: { words: ['two', 'texts'] } }),
+  ]
+  const sense = { pos: 'noun', phoneme: '', cefr_level: 'A1', items: [] }
+  const word = {
+    uid: 'w1',
+    word_phrase: 'owl',
+    content: [{ ...sense, media: { audio: 'owl.mp3', image: 'hen.svg' } }],
+  }
+  const warn = vi.spyOn(console, 'warn').mockReturnValue()
+  await upload(
+    zipOf({
+      ...smallPackage('1.0', [], 'owls'),
+      'course.json': JSON.stringify({ data: [{ id: 'c', value: 'Owls', isClass: false, data: [] }] }),
+      'assets.json': JSON.stringify(assets),
+      'words.json': JSON.stringify([word]),
+      'media/audio/owl calls.mp3': 'Hoo',
+      'media/image/owl.svg': '<svg/>',
+      'media/words_media/image/hen.svg': '<svg/>',
+    }),
+  )
+  expect(warn.mock.calls).toEqual([
+    [
+      [
+        'Animals 1.0 names what neither it nor this server has:',
+        '  Owls: media/image/moon.svg, media/audio/Owl calls.mp3',
+        '  Cows: the word w2',
+        '  Words: the word w3',
+        '  A page: the exercise Hens',
+        '  owl: media/words_media/audio/owl.mp3',
+      ].join('\n'),
+    ],
+  ])
+  warn.mockRestore()
 })
