@@ -19,10 +19,11 @@ function openLine() {
   takeTurns(socket as unknown as Socket)
 
   function call(name: string, service = 'roles') {
-    const event = ['find', service, {}, (error: unknown) => (answers[name] = error ?? 'done')]
+    const reply = (error: unknown) => (answers[name] = error ?? 'done')
+    const event: Parameters<typeof take>[0] = ['find', service, {}, reply]
     take(event, () => {
       began.push(name)
-      finish[name] = () => (event.at(-1) as (error: null) => void)(null)
+      finish[name] = () => event.at(-1)(null)
     })
   }
   return { socket, transport, feathers, began, answers, finish, call }
