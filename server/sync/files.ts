@@ -6,6 +6,7 @@ import { MEDIA_TASK_MEGABYTES } from '@records/work/upload'
 import { checkValue } from '../database/records'
 import { sql } from '../database/sql'
 import { findInstalledFile } from '../files/installed-file'
+import { keepNames } from '../files/keep-file'
 import { filePlaces } from '../files/places'
 import type { SchoolCall } from '../hosted/school-call'
 
@@ -70,9 +71,12 @@ export async function writePiece(call: SchoolCall, { piece, ...place }: Place & 
 
 export async function placeFile(call: SchoolCall, id: string, size: number): Promise<void> {
   checkValue(UploadId, id, 'upload')
-  const [waiting, placed] = [join(waitingRoom(call), id), join(filePlaces(call.settings).uploads, id)]
-  if ((await sizeOf(waiting)) === size) await rename(waiting, placed)
-  else if ((await sizeOf(placed)) !== size) throw new NotFound('its file has not arrived whole')
+  const { uploads } = filePlaces(call.settings)
+  const [waiting, placed] = [join(waitingRoom(call), id), join(uploads, id)]
+  if ((await sizeOf(waiting)) === size) {
+    await rename(waiting, placed)
+    await keepNames(uploads)
+  } else if ((await sizeOf(placed)) !== size) throw new NotFound('its file has not arrived whole')
 }
 
 const sizeOf = async (path: string) => (await stat(path).catch(() => undefined))?.size

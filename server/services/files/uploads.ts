@@ -1,6 +1,4 @@
 import { randomBytes } from 'node:crypto'
-import { mkdir, writeFile } from 'node:fs/promises'
-import { join } from 'node:path'
 import { setImmediate } from 'node:timers/promises'
 import { BadRequest, Forbidden } from '@feathersjs/errors'
 import { MEDIA_TASK_MEGABYTES, type Upload } from '@records/work/upload'
@@ -13,6 +11,7 @@ import type { Database } from '../../database/connection'
 import { insertRecord } from '../../database/records'
 import { sql } from '../../database/sql'
 import { tables } from '../../database/tables'
+import { keepFile } from '../../files/keep-file'
 import { isRecording, mediaType } from '../../files/media-type'
 import { filePlaces } from '../../files/places'
 import { wholeUri } from '../../files/upload-parts'
@@ -64,9 +63,7 @@ export async function keepUpload(
   upload: Pick<Upload, 'id' | 'type' | 'owner_uid' | 'site_uuid' | 'mime_type'>,
   file: Buffer,
 ): Promise<void> {
-  const folder = filePlaces(settings).uploads
-  await mkdir(folder, { recursive: true })
-  await writeFile(join(folder, upload.id), file)
+  await keepFile(filePlaces(settings).uploads, upload.id, file)
   await insertRecord(database, tables.uploads, { ...upload, size: file.length })
 }
 

@@ -1,0 +1,21 @@
+import { mkdir, open, writeFile } from 'node:fs/promises'
+import { dirname, join } from 'node:path'
+
+/** Afterwards it lies on the disk, also when the power goes. */
+export async function keepFile(folder: string, name: string, file: Buffer): Promise<void> {
+  const made = await mkdir(folder, { recursive: true })
+  await writeFile(join(folder, name), file, { flush: true })
+  await keepNames(folder)
+  if (made) await keepNames(dirname(made))
+}
+
+/** A file that is whole can still be lost with its name, which the folder has. */
+export async function keepNames(folder: string): Promise<void> {
+  try {
+    const opened = await open(folder)
+    await opened.sync().finally(() => opened.close())
+  } catch (error) {
+    // Some systems see to it themselves, and do not take it from a program.
+    if (!/EACCES|EBADF|EINVAL|EISDIR|EPERM/.test((error as NodeJS.ErrnoException).code ?? '')) throw error
+  }
+}
