@@ -220,9 +220,22 @@ test('definitions keep what nobody may change, and open products to new classes'
   await defs.create({ keyid: 'product_to_class', keydata: [entry] })
   await expect(defs.create({ keyid: 'product_to_class', keydata: [] })).rejects.toMatchObject({ code: 409 })
   await expect(defs.create({ keyid: 'other', keydata: [] })).rejects.toMatchObject({ code: 400 })
-  const tree = await find('class_hierarchy')
-  await defs.patch(tree.id, { keydata: tree.keydata, is_synced: false })
-  expect((await find('product_to_class')).keydata[0].assignedClass).toContain('rbtn_school_0_iv_a')
+  const { id, keydata: read } = await find('class_hierarchy')
+  const [school] = read.children
+  const added = { id: `${school.id}_x`, value: 'X', isClass: true, children: [], child_enum: '' }
+  const keydata = { children: [{ ...school, children: [...school.children, added] }] }
+  const classes = async () => (await find('product_to_class')).keydata[0].assignedClass
+  expect(await classes()).toContain('rbtn_school_0_iv_a')
+  await defs.patch(id, { keydata, read })
+  expect(await classes()).toContain(added.id)
+
+  await expect(defs.patch(id, { keydata: read, read })).rejects.toMatchObject({
+    code: 409,
+    message: /changed meanwhile/,
+  })
+  // As older pages do.
+  await defs.patch(id, { keydata: read, is_synced: false })
+  expect(await classes()).not.toContain(added.id)
 })
 
 test('built-in roles keep their titles, and no second one looks like them', async () => {

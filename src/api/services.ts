@@ -72,7 +72,8 @@ export interface OnlineUser {
 export interface Services {
   assets: RecordService<Asset>
   assignment: RecordService<Assignment>
-  defs: RecordService<DefRecord>
+  /** With `read`, a patch is refused unless the record still holds that. */
+  defs: RecordService<DefRecord, { read: DefRecord['keydata'] }>
   media: RecordService<MediaItem>
   permissions: RecordService<Permission>
   roles: RecordService<Role>

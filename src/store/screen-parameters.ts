@@ -2,8 +2,8 @@ import type { Asset } from '@records/content/asset'
 import type { AssetContent } from '@records/content/asset-content'
 import type { Assignment } from '@records/work/assignment'
 import type { AssignmentListItem } from '@records/work/assignment-state'
-import type { ClassLabel, ClassRef } from '@records/school/class-hierarchy'
-import type { DefRecord, Enumeration, ProductToClass } from '@records/school/def-record'
+import type { ClassRef } from '@records/school/class-hierarchy'
+import type { Enumeration } from '@records/school/def-record'
 import type { Permission } from '@records/people/permission'
 import type { CourseNode } from '@records/content/product'
 import type { AssignmentReportRow, ClassReportRow, ReportedAssignment } from '@records/work/report-rows'
@@ -91,10 +91,9 @@ export interface ScreenParameters {
   taskDetail: { task: Task; author: string }
   taskdetail: { taskdetaildata: Task }
   taskEdit: { taskeditdata: Task }
-  /** `classes` are all of the school, `assigned` those that have the product. */
-  editAssignProduct: { entry: ProductToClass; classes: ClassLabel[]; assigned: ClassLabel[] }
-  editEnumeration: Enumeration
-  editSiteConfig: DefRecord<'class_hierarchy'>
+  editAssignProduct: SiteProduct
+  /** The enumeration's id. */
+  editEnumeration: string
   enumerationDetail: { entry: Enumeration; recordUid: string }
   edituserProfile: { udata1: UserProfile; exstraparams: ScreenParameters['viewUser'] }
   /** `uname` names the learner with the class; `pageData` leads back to the list of learners. */

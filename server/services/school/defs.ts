@@ -1,5 +1,5 @@
-import { BadRequest } from '@feathersjs/errors'
-import { classIds } from '@records/school/class-hierarchy'
+import { isDeepStrictEqual } from 'node:util'
+import { BadRequest, Conflict } from '@feathersjs/errors'
 import {
   type ClassHierarchy,
   type DefRecord,
@@ -10,19 +10,24 @@ import {
 import type { SiteConfig } from '@records/school/site-config'
 import type { Call, OpenCall } from '../../access/caller'
 import type { SiteServer } from '../../access/site-server'
-import { checkValue, updateRecords } from '../../database/records'
-import { sql } from '../../database/sql'
+import { checkValue } from '../../database/records'
 import { tables } from '../../database/tables'
 import { describeProducts } from '../../products/school-products'
 import { completeSiteConfig } from '../../school/complete-site-config'
+import { openProductsToAllClasses, openToAllClasses } from '../../school/product-classes'
 import { recordService, type Values } from '../record-service'
 import { createFirstDefinition } from '../set-up/first-run'
 import { findSchool } from '../sign-in/find-school'
+import { readDefinitions } from './definitions'
 
 export const defs = (site: SiteServer) => {
   const service = recordService<DefRecord>(site, tables.defs, {
     create: ({ keyid, keydata }, call) => prepare(keyid, keydata, call),
-    patch: ({ keydata }, { keyid, keydata: stored }, call) => prepare(keyid, keydata, call, stored),
+    patch({ keydata, read }, { keyid, keydata: stored }, call) {
+      // Older pages do not say what they have read.
+      if (read !== undefined && !isDeepStrictEqual(read, stored)) throw new Conflict('It has been changed meanwhile')
+      return prepare(keyid, keydata, call, stored)
+    },
   })
 
   async function prepare(keyid: unknown, sent: unknown, { site_uuid }: Call, stored?: unknown) {
@@ -33,7 +38,13 @@ export const defs = (site: SiteServer) => {
         ? completeSiteConfig(site.settings, sent as SiteConfig, stored as SiteConfig | undefined)
         : sent
     checkValue(keydataOf[keyid as KeyId], keydata, keyid)
-    if (keyid === 'class_hierarchy') await openProductsToAllClasses(site, site_uuid, keydata as ClassHierarchy)
+    if (keyid === 'class_hierarchy') {
+      await openProductsToAllClasses(site.database, site_uuid, keydata as ClassHierarchy)
+    }
+    if (keyid === 'product_to_class') {
+      const { class_hierarchy = { children: [] } } = await readDefinitions(site.database, site_uuid)
+      return { keyid, keydata: openToAllClasses(keydata as ProductToClass[], class_hierarchy) }
+    }
     return { keyid, keydata }
   }
 
@@ -52,14 +63,4 @@ export const defs = (site: SiteServer) => {
     create: (body: Values, call: OpenCall) =>
       call.caller ? service.create(body, call as Call) : createFirstDefinition(site, body, call),
   }
-}
-
-/** A product that everybody sees names all classes: new ones have to be among them. */
-async function openProductsToAllClasses({ database }: SiteServer, site_uuid: string, { children }: ClassHierarchy) {
-  const where = sql`site_uuid = ${site_uuid} AND keyid = 'product_to_class'`
-  const [record] = await database.rows<{ keydata: ProductToClass[] }>(sql`SELECT keydata FROM defs WHERE ${where}`)
-  if (!record) return
-  const assignedClass = classIds(children)
-  const keydata = record.keydata.map((entry) => (entry.assignedTo === 'all' ? { ...entry, assignedClass } : entry))
-  await updateRecords(database, tables.defs, { keydata, is_synced: false }, where)
 }

@@ -1,23 +1,28 @@
 import { classIds } from '@records/school/class-hierarchy'
-import type { ClassHierarchy, ClassNode, DefRecord } from '@records/school/def-record'
+import type { ClassHierarchy, DefRecord } from '@records/school/def-record'
 import { findDefinition } from '@/api/school-records'
 import { app } from '@/api/server-client'
-import { changeList, saveDefinition } from '../definitions'
+import { ChangedMeanwhile, changeList, getDefinition, replaceKnown, saveDefinition } from '../definitions'
 import { entriesForTree } from '../products/product-entries'
 
-/** How many people belong to the classes at or below these nodes. */
-export async function countLearners(nodes: ClassNode[]): Promise<number> {
-  const { total } = await app.service('user-profile').find({ query: { belongs_to: classIds(nodes), $limit: 0 } })
+export async function countLearners(classes: string[]): Promise<number> {
+  const { total } = await app.service('user-profile').find({ query: { belongs_to: classes, $limit: 0 } })
   return total
 }
 
-/** From now on the editor opens only after a question. */
-export async function saveHierarchy(record: DefRecord<'class_hierarchy'>, tree: ClassHierarchy): Promise<void> {
+/** From now on the editor opens only after a question. `known` are the states of the tree that the editor knows. */
+export async function saveHierarchy(known: ClassHierarchy[], tree: ClassHierarchy): Promise<DefRecord> {
   const status = await findDefinition('status')
   if (status && !status.keydata.isHierarchyFrozen) {
     await saveDefinition(status, { ...status.keydata, isHierarchyFrozen: true })
   }
-  await saveDefinition(record, tree)
+  const record = await getDefinition('class_hierarchy')
+  replaceKnown(known, record.keydata, tree)
+  const kept = classIds(tree.children)
+  // Somebody may have come into a class since it was removed in the editor.
+  const removed = classIds(record.keydata.children).filter((id) => !kept.includes(id))
+  if (await countLearners(removed)) throw new ChangedMeanwhile()
+  return saveDefinition(record, tree)
 }
 
 export async function assignProduct({ children }: ClassHierarchy): Promise<void> {

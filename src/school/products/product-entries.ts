@@ -1,5 +1,8 @@
 import type { ProductToClass } from '@records/school/def-record'
 import type { SiteProduct } from '@records/school/site-config'
+import { findDefinition, getAllStandards } from '@/api/school-records'
+import { isManager } from '@/store/who'
+import { saveDefinition } from '../definitions'
 
 /** One entry for each of the school's products. All but those that were chosen by hand name every class. */
 export function entriesForTree(products: SiteProduct[], stored: ProductToClass[], classes: string[]): ProductToClass[] {
@@ -8,4 +11,26 @@ export function entriesForTree(products: SiteProduct[], stored: ProductToClass[]
     if (entry?.assignedTo === 'selection') return entry
     return { productId, productName, ...entry, assignedTo: 'all', assignedClass: classes }
   })
+}
+
+/**
+ * The product's entry, with all classes of the school and those that have the product. One that has come since the
+ * classes were last saved is given to all of them. Undefined where the classes have never been saved.
+ */
+export async function findClassesOf({ productId, productName, productVersion }: SiteProduct) {
+  const [classes, record] = await Promise.all([getAllStandards(), findDefinition('product_to_class')])
+  if (!record) return undefined
+  const stored = record.keydata.find((known) => known.productId === productId)
+  const all = classes.map(({ value }) => value)
+  const entry: ProductToClass = stored ?? {
+    productId,
+    productName,
+    productVersion,
+    assignedTo: 'all',
+    assignedClass: all,
+  }
+  if (!stored && isManager()) await saveDefinition(record, [...record.keydata, entry])
+  // A class that has been removed since is not shown.
+  const assigned = (entry.assignedClass ?? []).flatMap((id) => classes.find(({ value }) => value === id) ?? [])
+  return { entry, classes, assigned }
 }

@@ -1,3 +1,4 @@
+import type { ClassNode, DefRecord } from '@records/school/def-record'
 import type { Page } from '@playwright/test'
 import { demoProducts } from '../../../server/demo/course'
 import { expect } from '../school'
@@ -151,4 +152,42 @@ test('classes get products and trainers, learners a parent or a certificate', as
   await signIn('learner1')
   await page.goto('/#/products')
   await expect(page.getByRole('main').getByRole('heading', { name: otherProduct })).toBeVisible()
+})
+
+test('what somebody else has changed meanwhile is loaded again, and nothing typed is lost unasked', async ({
+  page,
+  office,
+  signIn,
+}) => {
+  const [found] = await office.find('defs', { keyid: 'class_hierarchy' })
+  const { id, keydata } = found as unknown as DefRecord<'class_hierarchy'>
+  async function addClass(value: string) {
+    const tree = structuredClone(keydata)
+    const standard = tree.children[0]?.children[1] as ClassNode
+    standard.children.push({ id: `${standard.id}_${value}`, value, isClass: true, children: [], child_enum: '' })
+    await office.call('patch', 'defs', id, { keydata: tree })
+  }
+  const update = () => press(page, 'Update')
+
+  await signIn('incharge')
+  await openEditor(page)
+  await changeNode(page, 'IV', 'Add Node/Branch')
+  await addClass('New')
+  await update()
+  await sees(page, 'It has been changed meanwhile.')
+  await press(page, 'Cancel')
+  await showsTree(page, 'Green Valley School, IV, A, B, C, V, A, B')
+  await update()
+  await press(page, 'Load again')
+  await showsTree(page, 'Green Valley School, IV, A, B, V, A, B, New')
+  await changeNode(page, 'IV', 'Add Node/Branch')
+  await update()
+  await page.waitForURL('**/schoolManagment')
+  await showsTree(page, 'Green Valley School, IV, A, B, C, V, A, B, New')
+
+  await press(page, 'Edit Class Hierarchy', 'Confirm')
+  await page.goto('/#/assignProduct')
+  await addClass('Newer')
+  await page.goBack()
+  await showsTree(page, 'Green Valley School, IV, A, B, V, A, B, Newer')
 })

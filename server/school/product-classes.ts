@@ -1,0 +1,20 @@
+import { isDeepStrictEqual } from 'node:util'
+import { classIds } from '@records/school/class-hierarchy'
+import type { ClassHierarchy, ProductToClass } from '@records/school/def-record'
+import type { Database } from '../database/connection'
+import { json, sql } from '../database/sql'
+
+/** A product that everybody sees names all classes. */
+export function openToAllClasses(entries: ProductToClass[], { children }: ClassHierarchy): ProductToClass[] {
+  const assignedClass = classIds(children)
+  return entries.map((entry) => (entry.assignedTo === 'all' ? { ...entry, assignedClass } : entry))
+}
+
+/** For whatever has changed the classes. The record keeps its time, so that it travels in the run that brought them. */
+export async function openProductsToAllClasses(database: Database, site_uuid: string, tree: ClassHierarchy) {
+  const where = sql`site_uuid = ${site_uuid} AND keyid = 'product_to_class'`
+  const [record] = await database.rows<{ keydata: ProductToClass[] }>(sql`SELECT keydata FROM defs WHERE ${where}`)
+  const keydata = record && openToAllClasses(record.keydata, tree)
+  if (!record || isDeepStrictEqual(keydata, record.keydata)) return
+  await database.rows(sql`UPDATE defs SET keydata = ${json(keydata)}, is_synced = false WHERE ${where}`)
+}
