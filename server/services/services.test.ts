@@ -149,6 +149,7 @@ test('a learner works on an assignment, the teacher evaluates it and gives it ag
 
   const change = trainer.service('tasks').patch(task.id, { data1: { exersices: ['cat'] } })
   await expect(change).rejects.toMatchObject({ code: 409 })
+  await expect(assignments.patch(assignment.id, { isexam: true })).rejects.toMatchObject({ code: 409 })
   const again = { actor: uidOf(learner), target: assignment.uid, verb: 'attemptAssignment' }
   expect(await trainer.service('user-logs').remove(null, { query: again })).toHaveLength(1)
 })

@@ -175,6 +175,21 @@ test.each([
     },
     after: async ({ uid }, server) => expect(await sittings(server, uid)).toEqual(['anew']),
   }),
+  story('an exam is opened for free work at home and visited twice, while its end is moved at school', {
+    given: async (learner) => ({ learner, ...(await giveTask([learner], { isexam: true })) }),
+    atSchool: ({ uid }, server) => changeAssignment(server, uid, { expiries: '2098-01-01T00:00:00.000Z' }),
+    async atHome({ learner, uid, task }, server) {
+      await changeAssignment(server, uid, { isexam: false, estimated_time: 90 })
+      for (const visit of ['one', 'two']) {
+        await attempt(server, learner, uid, { taskID: task, assetId: 'cat' }, {}, visit)
+      }
+    },
+    async after({ uid }, server) {
+      const free = { isexam: false, estimated_time: 90, expiries: '2098-01-01T00:00:00.000Z' }
+      expect(await assignmentAt(server, uid)).toMatchObject(free)
+      expect((await sittings(server, uid)).sort()).toEqual(['one', 'two'])
+    },
+  }),
   story('a learner hands in an exercise at school, while the trainer puts another one in its place', {
     given: async (learner) => ({ learner, ...(await giveTask([learner])) }),
     atSchool: ({ learner, uid, task }, server) => attempt(server, learner, uid, { taskID: task, assetId: 'dog' }),

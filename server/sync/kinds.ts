@@ -18,7 +18,7 @@ import {
   removeFilesOutOfUse,
 } from './consequences'
 import { placeFile } from './files'
-import { type Meeting, mergeLogs, type Parts, type Row, withOwnSiteConfig } from './merge'
+import { type Meeting, mergeAssignments, mergeLogs, type Parts, type Row, withOwnSiteConfig } from './merge'
 
 /** A kind of record that travels between a school's own server and the hosted one. */
 export interface Kind extends Parts {
@@ -42,7 +42,7 @@ export interface Kind extends Parts {
   /** Their record with the parts that this server keeps for itself. */
   withOwnParts?(theirs: Row, ours: Row): Row
   /** Where the later change of a part is not all that counts. */
-  merge?(meeting: Meeting): Row
+  merge?(meeting: Meeting, parts: Parts): Row
   /** What else has to happen when records have arrived. */
   follow?(call: SchoolCall, arrivals: Arrival[]): Promise<unknown>
 }
@@ -147,6 +147,7 @@ export const kinds = {
     key: 'uid',
     together: [['commences', 'expiries', 'estimated_time', 'isexam'], ['defaults']],
     lasting: ['isDeleted', 'learners/learners'],
+    merge: mergeAssignments,
   },
   'user-logs': {
     table: tables.user_logs,

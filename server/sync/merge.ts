@@ -121,6 +121,15 @@ function nameOf(member: unknown): string | undefined {
 /** A member of a list is one thing, but a class has others below it. */
 const isWhole = (member: unknown) => !(member as { children?: unknown } | null)?.children
 
+/** An exam that either side has opened for free work stays free: else it would lose all visits but the first. */
+export function mergeAssignments(meeting: Meeting, parts: Parts): Row {
+  const [free, alsoFree] = [meeting.ours, meeting.theirs].filter(({ isexam }) => !isexam)
+  if (!free || alsoFree) return mergeRecords(meeting, parts)
+  const { isexam, estimated_time, defaults } = free
+  const merged = mergeRecords(meeting, { ...parts, together: [['commences', 'expiries']] })
+  return { ...merged, isexam, estimated_time, defaults }
+}
+
 /** Nothing replaces a completed evaluation but another one; a book that was merely closed has none. */
 export function mergeLogs(meeting: Meeting): Row {
   const { ours, theirs } = meeting

@@ -1,4 +1,4 @@
-import { BadRequest, Forbidden } from '@feathersjs/errors'
+import { BadRequest, Conflict, Forbidden } from '@feathersjs/errors'
 import type { Assignment } from '@records/work/assignment'
 import type { Task } from '@records/work/task'
 import { type Call, isPermitted } from '../../access/caller'
@@ -13,6 +13,17 @@ import { recordService, type Values } from '../record-service'
 export const assignment = (site: SiteServer) => {
   async function demandPermission({ caller }: Call, title: string) {
     if (!(await isPermitted(site.database, caller, title))) throw new Forbidden('Your role may not do this')
+  }
+
+  /** Refuses to make an exam of what they have begun as free work: it would count one of their visits only. */
+  async function learnersAtWork({ site_uuid, uid, isexam }: Assignment, changes: Values): Promise<string[]> {
+    const begun = await site.database.rows<{ actor: string }>(sql`
+      SELECT DISTINCT actor FROM ${inSchool({ site_uuid }, tables.user_logs)}
+      WHERE verb = 'attemptAssignment' AND target = ${uid}`)
+    if (begun.length && changes.isexam && !isexam) {
+      throw new Conflict('Learners have begun with this assignment, so that it cannot become an exam')
+    }
+    return begun.map(({ actor }) => actor)
   }
 
   return recordService<Assignment>(site, tables.assignment, {
@@ -34,6 +45,7 @@ export const assignment = (site: SiteServer) => {
       await demandPermission(call, sent.isDeleted && !stored.isDeleted ? 'deleteAssignment' : 'updateAssignment')
       const changes = withoutEmptyDefaults({ ...sent, created_by: stored.created_by })
       checkValue(tables.assignment.schema, changes, 'assignment')
+      await learnersAtWork(stored, changes)
       const learners = (changes.learners as Assignment['learners'] | undefined)?.learners ?? []
       changes.learners = { learners: [...new Set([...stored.learners.learners, ...learners])] }
       await check(site, { ...stored, ...changes }, call, stored.learners.learners)
@@ -41,12 +53,10 @@ export const assignment = (site: SiteServer) => {
     },
 
     /** Whoever was ticked by mistake is free of it again, unless already at work. */
-    async createAgain(record, { uid, site_uuid }) {
-      const begun = await site.database.rows<{ actor: string }>(sql`
-        SELECT DISTINCT actor FROM ${inSchool({ site_uuid }, tables.user_logs)}
-        WHERE verb = 'attemptAssignment' AND target = ${uid}`)
+    async createAgain(record, stored) {
+      const begun = await learnersAtWork(stored, record)
       const { learners } = record.learners as Assignment['learners']
-      return { ...record, learners: { learners: [...new Set([...learners, ...begun.map(({ actor }) => actor)])] } }
+      return { ...record, learners: { learners: [...new Set([...learners, ...begun])] } }
     },
   })
 }

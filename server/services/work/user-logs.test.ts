@@ -150,6 +150,17 @@ test('an exercise that the teacher replaces while learners are at it comes back 
   expect(data1).toEqual({ exersices: ['cat', 'cow', 'dog'], ...ofTeacher })
 })
 
+test('whoever is taken out of an assignment while at work is in it again with the first record', async () => {
+  const classmate = await server.signIn('learner2@green')
+  const uid = crypto.randomUUID()
+  const all = [classmate, learner].map(({ session }) => session.user.uid)
+  await give({ uid, learners: { learners: all } })
+  await give({ uid })
+  await write(attempt(played('MC'), { target: uid }), classmate)
+  const [{ learners }] = (await trainer.service('assignment').find({ query: { uid } })).data
+  expect(learners.learners.sort()).toEqual(all.sort())
+})
+
 test('the exercises of an exam stay from its start', async () => {
   const { service } = trainer
   const change = async (uid: string) => {

@@ -20,6 +20,7 @@ export type NewAttempt = Pick<AttemptLog, 'site_uuid' | 'target' | 'context'> & 
 export function writeAttempt(database: Database, log: NewAttempt, said: unknown, learner: Caller): Promise<UserLog> {
   return database.transaction(async () => {
     const given = await givenAssignment(database, log, learner)
+    if (!given.isOwn) await giveAgain(database, log, learner)
     if (given.lacksExercise) await bringBackExercise(database, log, given.givenAt)
     if (given.isSatOnce) return writeInSitting(database, log)
     const createdAt = given.isexam ? undefined : doneAt(said, given.begunAt)
@@ -31,6 +32,7 @@ interface Given {
   isexam: boolean
   isSatOnce: boolean | null
   isOwn: boolean
+  wasOwn: boolean | null
   hasBegun: boolean
   begunAt: string
   /** Nobody can have had its exercises before. */
@@ -45,6 +47,7 @@ interface Given {
 async function givenAssignment(database: Database, { target, context }: NewAttempt, learner: Caller): Promise<Given> {
   const [assignment] = await database.rows<Given>(sql`
     SELECT isexam, ${hasOneSitting(learner)} AS "isSatOnce", ${isGivenTo(learner.uid)} AS "isOwn",
+      changed_at ? ${`learners/learners/${learner.uid}`} AS "wasOwn",
       ${hasBegun} OR EXISTS (
         SELECT FROM ${inSchool(learner, tables.user_logs)} WHERE verb = 'attemptAssignment' AND target = assignment.uid
       ) AS "hasBegun",
@@ -54,11 +57,18 @@ async function givenAssignment(database: Database, { target, context }: NewAttem
     FROM ${inSchool(learner, tables.assignment)} WHERE uid = ${target} FOR KEY SHARE`)
   // It was made after the backup from which this server has been restored, and the school's other server may have it.
   if (!assignment) throw new Unavailable('This server does not know the assignment')
-  if (!assignment.isOwn) throw new Forbidden('This assignment was not given to you')
+  if (!assignment.isOwn && !assignment.wasOwn) throw new Forbidden('This assignment was not given to you')
   // The server's clock may be behind.
   if (!assignment.hasBegun) throw new Unavailable('This assignment has not begun')
   return assignment
 }
+
+/** The teacher has taken it away from a learner who was at work already. */
+const giveAgain = (database: Database, { site_uuid, target }: NewAttempt, { uid }: Caller) =>
+  database.rows(sql`
+    UPDATE assignment SET is_synced = false,
+      learners = jsonb_build_object('learners', (learners -> 'learners') || to_jsonb(${uid}::text))
+    WHERE site_uuid = ${site_uuid} AND uid = ${target}`)
 
 /**
  * An attempt that has waited on a device says when it was made, so that it does not pass for newer than what was done
