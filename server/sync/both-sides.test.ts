@@ -1,3 +1,5 @@
+import { classLabels } from '@records/school/class-hierarchy'
+import type { ClassNode } from '@records/school/def-record'
 import type { Assignment } from '@records/work/assignment'
 import type { AttemptOutcome, BookOutcome } from '@records/work/user-log'
 import { afterAll, beforeAll, expect, test } from 'vitest'
@@ -88,7 +90,79 @@ async function record(server: TestServer, learner: string, assignment: string, p
   return recordedAudio
 }
 
+const definition = async (server: TestServer, keyid: string) =>
+  (await find(await signIn(server, 'incharge'), 'defs', { keyid }))[0]
+
+/** Standard V has these divisions from now on. */
+async function changeV(server: TestServer, change: (divisions: ClassNode[]) => ClassNode[]) {
+  const { id, keydata } = await definition(server, 'class_hierarchy')
+  const standard: ClassNode = keydata.children[0].children[1]
+  standard.children = change(standard.children)
+  await (await signIn(server, 'incharge')).service('defs').patch(id, { keydata })
+}
+const division = (name: string) => ({
+  id: divisionId('V', name),
+  value: name,
+  isClass: true,
+  child_enum: '',
+  children: [],
+})
+const addDivision = (server: TestServer, name: string) => changeV(server, (divisions) => [...divisions, division(name)])
+
+async function moveTo(server: TestServer, learner: string, name: string) {
+  const { service } = await signIn(server, 'incharge')
+  const query = { user_uid: uidOf(learner) }
+  await service('user-profile').patch(null, { belongs_to: divisionId('V', name) }, { query })
+}
+
+interface Divisions {
+  learner: string
+  other: string
+  wanted: string
+  empty: string
+}
+const comeIntoOne = ({ learner, wanted }: Divisions, server: TestServer) => moveTo(server, learner, wanted)
+async function removeBoth({ other, wanted, empty }: Divisions, server: TestServer) {
+  await moveTo(server, other, 'B')
+  await changeV(server, (divisions) => divisions.filter(({ value }) => value !== wanted && value !== empty))
+}
+
 test.each([
+  story('a division is added on each side: what is open to all classes is open to both', {
+    async given(learner) {
+      const { service } = await signIn(both.school, 'incharge')
+      const keydata = [{ productId: 'p', productName: 'English', assignedTo: 'all', assignedClass: [] }]
+      if (!(await definition(both.school, 'product_to_class'))) {
+        await service('defs').create({ keyid: 'product_to_class', keydata })
+      }
+      return learner
+    },
+    atSchool: (learner, server) => addDivision(server, `${learner} at school`),
+    atHome: (learner, server) => addDivision(server, `${learner} at home`),
+    async after(learner, server) {
+      const [{ assignedClass }] = (await definition(server, 'product_to_class')).keydata
+      expect(assignedClass).toEqual(
+        expect.arrayContaining([`at school`, `at home`].map((where) => divisionId('V', `${learner} ${where}`))),
+      )
+    },
+  }),
+  ...(['school', 'hosted'] as const).map((remover) =>
+    story(`two empty divisions are removed on one server (${remover}), and a learner comes into one on the other`, {
+      async given(learner, other) {
+        const [wanted, empty] = [`${remover} ${learner} wanted`, `${remover} ${learner} empty`]
+        for (const name of [wanted, empty]) await addDivision(both.school, name)
+        await moveTo(both.school, other, empty)
+        return { learner, other, wanted, empty }
+      },
+      atSchool: (given, server) => (remover === 'school' ? removeBoth : comeIntoOne)(given, server),
+      atHome: (given, server) => (remover === 'hosted' ? removeBoth : comeIntoOne)(given, server),
+      async after({ wanted, empty }, server) {
+        const { keydata } = await definition(server, 'class_hierarchy')
+        const names = classLabels(keydata.children[0].children).map(({ label }) => label)
+        expect([names.includes(`V-${wanted}`), names.includes(`V-${empty}`)]).toEqual([true, false])
+      },
+    }),
+  ),
   story('a learner is promoted, and saves her own profile at home with a new address', {
     given: async (learner) => ({ learner, query: { user_uid: uidOf(learner) } }),
     async atSchool({ query }, server) {

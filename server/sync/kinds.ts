@@ -7,6 +7,7 @@ import { allOf, column, json, type Sql, sql } from '../database/sql'
 import { type Table, tables } from '../database/tables'
 import type { SchoolCall } from '../hosted/school-call'
 import type { Arrival } from './arrival'
+import { followDefinitions } from './classes'
 import {
   carryOutRemovals,
   endSessions,
@@ -88,14 +89,6 @@ export const kinds = {
     twin: ({ title }) => sql`lower(title) = lower(${title})`,
     follow: followRole,
   },
-  defs: {
-    table: tables.defs,
-    key: 'keyid',
-    // Course trees come with the products.
-    travels: () => sql`keyid <> 'product'`,
-    check: ({ keyid, keydata }) => checkValue(keydataOf[keyid as KeyId], keydata, String(keyid)),
-    withOwnParts: withOwnSiteConfig,
-  },
   // Accounts have no twins: two children may have chosen the same name, and neither gets the other's work.
   users: {
     table: tables.users,
@@ -135,6 +128,15 @@ export const kinds = {
       ['address'],
       ['care_of/name', 'care_of/relation', 'care_of/contact'],
     ],
+  },
+  defs: {
+    table: tables.defs,
+    key: 'keyid',
+    // Course trees come with the products.
+    travels: () => sql`keyid <> 'product'`,
+    check: ({ keyid, keydata }) => checkValue(keydataOf[keyid as KeyId], keydata, String(keyid)),
+    withOwnParts: withOwnSiteConfig,
+    follow: followDefinitions,
   },
   tasks: {
     table: tables.tasks,
