@@ -28,8 +28,8 @@ export interface Participant {
   isModerator: boolean
 }
 
-/** An offer or an answer, whole with its candidates; null only says "I am here". */
-export type PeerSignal = { type: 'offer' | 'answer'; sdp: string } | null
+/** An offer or an answer, whole with its candidates; null only says "I am here". An answer repeats its offer's attempt. */
+export type PeerSignal = { type: 'offer' | 'answer'; sdp: string; attempt?: number } | null
 
 /** What clients ask of the server. A session is named by its name, which its school has only once. */
 export interface LiveCalls {

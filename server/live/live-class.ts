@@ -4,6 +4,7 @@ import {
   type LiveEvents,
   MOST_LEARNERS,
   type Participant,
+  type PeerSignal,
   ROOM_NOT_AVAILABLE,
   type SessionDescriptor,
 } from '@records/live-session'
@@ -126,9 +127,7 @@ export function liveClass(io: Server<object, LiveEvents>, site: SiteServer) {
 
     async sendSignal({ socket }, to, signal) {
       const { id, participant } = seatOf(socket)
-      const { type, sdp } = (signal ?? {}) as Record<string, unknown>
-      const checked = type === 'offer' || type === 'answer' ? ({ type, sdp: textOf(sdp, 100_000) } as const) : null
-      io.to(oneIn(id, textOf(to, LONGEST_NAME))).emit('peer-signal', participant, checked)
+      io.to(oneIn(id, textOf(to, LONGEST_NAME))).emit('peer-signal', participant, checkedSignal(signal))
     },
 
     async sendText({ socket }, text) {
@@ -173,6 +172,12 @@ const complain = (error: unknown) => console.error('A live session was not kept 
 function textOf(sent: unknown, longest: number): string {
   if (typeof sent === 'string' && sent.trim() && sent.length <= longest && !sent.includes('\0')) return sent
   throw new BadRequest(`This must be a text of at most ${longest} characters.`)
+}
+
+function checkedSignal(sent: unknown): PeerSignal {
+  const { type, sdp, attempt } = (sent ?? {}) as Record<string, unknown>
+  if (type !== 'offer' && type !== 'answer') return null
+  return { type, sdp: textOf(sdp, 100_000), ...(typeof attempt === 'number' && { attempt }) }
 }
 
 async function checkedDescriptor(database: Database, caller: Caller, sent: unknown): Promise<SessionDescriptor> {

@@ -42,40 +42,51 @@ export function takeSeat(seat: Seat): LiveConnection {
 function connect({ name, type, isModerator, local, onEnd }: Seat) {
   const { tracks, screenOf } = sessionTypes[type]
   const peers = new Map<string, Peer>()
+  /** Those to whom the line stands. */
   const participants = shallowReactive(new Map<string, Participant>())
   const streams = shallowReactive(new Map<string, MediaStream>())
   const msgsArr = shallowReactive<ChatMessage[]>([])
   let isOver = false
 
-  /** Of two who meet, the one with the smaller id makes the offer; the other only says that it is here. */
-  async function meet(from: Participant, given: PeerSignal) {
-    const isNew = !participants.has(from.id)
-    participants.set(from.id, from)
+  function onSignal(from: Participant, given: PeerSignal) {
     const send = (own: PeerSignal) => signal('sendSignal', from.id, own)
     const isLinked = tracks.length > 0 && (!screenOf || isModerator || from.isModerator)
-    if (!isLinked) return isNew && send(null)
-    if (given) return peerOf(from.id, send).take(given)
-    if (isNew) return String(socket.id) < from.id ? peerOf(from.id, send).offer() : send(null)
+    if (isLinked) {
+      const peer = peers.get(from.id) ?? meet(from, send)
+      if (given) void peer.take(given)
+    } else if (!participants.has(from.id)) {
+      participants.set(from.id, from)
+      void whenAnswered(send(null), () => undefined)
+    }
   }
 
-  function peerOf(id: string, send: (own: PeerSignal) => unknown): Peer {
-    const onStream = (stream: MediaStream) => streams.set(id, stream)
-    const peer = peers.get(id) ?? connectPeer({ type, local, send, onStream, onLost: () => part(id) })
-    peers.set(id, peer)
+  function meet(from: Participant, send: (own: PeerSignal) => Promise<unknown>): Peer {
+    const peer = connectPeer({
+      type,
+      local,
+      isCaller: String(socket.id) < from.id,
+      send,
+      onStands(stream) {
+        participants.set(from.id, from)
+        if (stream) streams.set(from.id, stream)
+      },
+      onLost: () => lose(from.id),
+    })
+    peers.set(from.id, peer)
     return peer
+  }
+
+  function lose(id: string) {
+    participants.delete(id)
+    streams.delete(id)
   }
 
   function part(id: string) {
     peers.get(id)?.close()
-    for (const known of [peers, participants, streams]) known.delete(id)
+    peers.delete(id)
+    lose(id)
   }
 
-  function onSignal(from: Participant, given: PeerSignal) {
-    meet(from, given).catch((error) => {
-      console.warn(`No line to ${from.userFullName}`, error)
-      part(from.id)
-    })
-  }
   const onText = (from: Participant, msg: string) => void msgsArr.push({ msg, from })
   const onEnded = () => end('ended')
   const onLineLost = () => end('line lost')
@@ -97,7 +108,7 @@ function connect({ name, type, isModerator, local, onEnd }: Seat) {
     scope.stop()
     clearInterval(timer)
     release(local)
-    for (const id of participants.keys()) part(id)
+    for (const id of [...peers.keys(), ...participants.keys()]) part(id)
     if (socket.connected) void whenAnswered(signal('leaveRoom'), () => undefined)
     liveConnection.value = undefined
     onEnd(why)

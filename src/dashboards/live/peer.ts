@@ -6,26 +6,61 @@ const BITS_A_SECOND: Record<string, number> = { audio: 128_000, video: 512_000 }
 /** A camera's picture fills a small tile, and goes out up to eight times. */
 const CAMERA_WIDTH = 440
 const GATHERING_PATIENCE = 3_000
+/** A line that does not stand after so long is made anew. Each further try has twice the time, for slow machines. */
+const FIRST_PATIENCE = 15_000
+const LONGEST_PATIENCE = 60_000
 
 interface Line {
   type: SessionType
   local?: MediaStream
-  send(signal: PeerSignal): unknown
-  onStream(stream: MediaStream): void
+  /** Of the two, the one who makes the offers, so that they never cross. The other only says that it is here. */
+  isCaller: boolean
+  send(signal: PeerSignal): Promise<unknown>
+  onStands(stream?: MediaStream): void
   onLost(): void
 }
 
 export type Peer = ReturnType<typeof connectPeer>
 
-/** The line to one other browser. Offer and answer travel whole, so that their order cannot be mixed up on the way. */
-export function connectPeer({ type, local, send, onStream, onLost }: Line) {
-  const iceServers = settings.ICE_SERVERS ? (JSON.parse(settings.ICE_SERVERS) as RTCIceServer[]) : []
-  const connection = new RTCPeerConnection({ iceServers })
-  if (local) for (const track of local.getTracks()) connection.addTrack(track, local)
-  connection.ontrack = ({ streams: [stream] }) => stream && onStream(stream)
-  connection.onconnectionstatechange = () => {
-    if (connection.connectionState === 'failed') onLost()
-    if (connection.connectionState === 'connected') connection.getSenders().forEach(limitBandwidth)
+/**
+ * The line to one other browser, made anew until it stands, and again when it is lost. Offer and answer travel whole,
+ * so that their order cannot be mixed up on the way.
+ */
+export function connectPeer({ type, local, isCaller, send, onStands, onLost }: Line) {
+  let connection: RTCPeerConnection | undefined
+  let timer: ReturnType<typeof setTimeout> | undefined
+  let patience = FIRST_PATIENCE
+  let attempt = 0
+
+  function begin() {
+    clearTimeout(timer)
+    timer = setTimeout(begin, patience)
+    patience = Math.min(2 * patience, LONGEST_PATIENCE)
+    void trying(isCaller ? offer() : send(null))
+  }
+
+  function open(): RTCPeerConnection {
+    connection?.close()
+    onLost()
+    const iceServers = settings.ICE_SERVERS ? (JSON.parse(settings.ICE_SERVERS) as RTCIceServer[]) : []
+    const opened = (connection = new RTCPeerConnection({ iceServers }))
+    if (local) for (const track of local.getTracks()) opened.addTrack(track, local)
+    let stream: MediaStream | undefined
+    opened.ontrack = ({ streams }) => (stream = streams[0])
+    let hasStood = false
+    opened.onconnectionstatechange = () => {
+      if (opened.connectionState === 'connected') {
+        hasStood = true
+        clearTimeout(timer)
+        patience = FIRST_PATIENCE
+        opened.getSenders().forEach(limitBandwidth)
+        onStands(stream)
+      } else if (opened.connectionState === 'failed' && hasStood) {
+        onLost()
+        begin()
+      }
+    }
+    return opened
   }
 
   function limitBandwidth(sender: RTCRtpSender) {
@@ -38,26 +73,40 @@ export function connectPeer({ type, local, send, onStream, onLost }: Line) {
     sender.setParameters(parameters).catch((error) => console.warn('The stream goes out at full size', error))
   }
 
-  async function describe(kind: 'offer' | 'answer') {
-    const gathered = new Promise<void>((done) => {
-      connection.onicegatheringstatechange = () => connection.iceGatheringState === 'complete' && done()
-      setTimeout(done, GATHERING_PATIENCE)
-    })
-    await connection.setLocalDescription()
-    await gathered
-    await send({ type: kind, sdp: connection.localDescription?.sdp ?? '' })
+  async function offer() {
+    const opened = open()
+    if (!local) for (const kind of sessionTypes[type].tracks) opened.addTransceiver(kind, { direction: 'recvonly' })
+    await describe(opened, 'offer', ++attempt)
   }
 
+  async function describe(opened: RTCPeerConnection, kind: 'offer' | 'answer', of?: number) {
+    const gathered = new Promise<void>((done) => {
+      opened.onicegatheringstatechange = () => opened.iceGatheringState === 'complete' && done()
+      setTimeout(done, GATHERING_PATIENCE)
+    })
+    await opened.setLocalDescription()
+    await gathered
+    // Another attempt may have begun meanwhile.
+    if (opened === connection) await send({ type: kind, sdp: opened.localDescription?.sdp ?? '', attempt: of })
+  }
+
+  async function take({ attempt: of, ...description }: NonNullable<PeerSignal>) {
+    if (description.type === 'offer') {
+      const opened = open()
+      await opened.setRemoteDescription(description)
+      await describe(opened, 'answer', of)
+      // A page from before an update does not say which offer it answers.
+    } else if ((of ?? attempt) === attempt) await connection?.setRemoteDescription(description)
+  }
+
+  begin()
   return {
-    async offer() {
-      if (!local)
-        for (const kind of sessionTypes[type].tracks) connection.addTransceiver(kind, { direction: 'recvonly' })
-      await describe('offer')
+    take: (signal: NonNullable<PeerSignal>) => trying(take(signal)),
+    close() {
+      clearTimeout(timer)
+      connection?.close()
     },
-    async take(signal: NonNullable<PeerSignal>) {
-      await connection.setRemoteDescription(signal)
-      if (signal.type === 'offer') await describe('answer')
-    },
-    close: () => connection.close(),
   }
 }
+
+const trying = (step: Promise<unknown>) => step.catch((error) => console.warn('A line does not stand yet', error))

@@ -23,6 +23,15 @@ async function expectPlaying(page: Page, count: number) {
   await expect.poll(playing, { timeout: 30_000 }).toEqual(Array(count).fill(true))
 }
 
+/** Loses so many percent of what goes from browser to browser, and closes nothing. Counts for lines that begin later. */
+async function packetLossOf(page: Page) {
+  const devtools = await page.context().newCDPSession(page)
+  const anySpeed = { offline: false, latency: 1, downloadThroughput: -1, uploadThroughput: -1, packetQueueLength: 1000 }
+  const lose = (packetLoss: number) => devtools.send('Network.emulateNetworkConditions', { ...anySpeed, packetLoss })
+  await lose(0)
+  return lose
+}
+
 test('a teacher leads two learners through every kind of live session', async ({ page, browser, signIn }) => {
   test.slow()
   const [aarav, diya] = await Promise.all([
@@ -37,9 +46,15 @@ test('a teacher leads two learners through every kind of live session', async ({
     for (const learner of both) await learner.waitForURL('**/dashboard')
   }
 
+  const lose = await packetLossOf(aarav)
   await create(page, 'Reading', 'Video Conferencing', 'Aarav', 'Diya')
   for (const screen of [page, ...both]) await expectPlaying(screen, 3)
   expect(await accessibilityFaults(page, 'main')).toEqual([])
+  await lose(100)
+  await expect(page.getByText('Not joined')).toBeVisible({ timeout: 40_000 })
+  await expect(aarav.getByText('Joining the session.')).toBeVisible()
+  await lose(0)
+  for (const screen of [page, ...both]) await expectPlaying(screen, 3)
   await diya.reload()
   for (const screen of [diya, page, aarav]) await expectPlaying(screen, 3)
   await page.getByRole('group', { name: 'Aarav' }).getByRole('button', { name: 'Dismiss' }).click()
