@@ -214,6 +214,10 @@ const steps = [
    END $$;
    CREATE OR REPLACE TRIGGER time_first_start BEFORE UPDATE OF commences ON assignment FOR EACH ROW
      WHEN (OLD.commences <= now() AND NEW.commences > OLD.commences) EXECUTE FUNCTION time_first_start();`,
+
+  // It waited for a teacher, though whoever had made it was deleted for good.
+  `DELETE FROM user_logs WHERE verb = 'attemptAssignment' AND outcome @> '{"isEvaluated": "pending"}'
+     AND (site_uuid, 'users ' || actor) IN (SELECT site_uuid, uid FROM removals);`,
 ]
 
 /** Brings the database to the form that this program expects. One short look when it already has it. */

@@ -4,9 +4,12 @@ import type { Assignment } from '@records/work/assignment'
 import type { AttemptOutcome, BookOutcome } from '@records/work/user-log'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { type TestClient, wav } from '../../tests/server/test-server'
-import { startTwoServers, type TestServer, type TwoServers, uidOf } from '../../tests/server/two-servers'
+import { green, startTwoServers, type TestServer, type TwoServers, uidOf } from '../../tests/server/two-servers'
+import { insertRecord } from '../database/records'
 import { column, join, sql } from '../database/sql'
+import { tables } from '../database/tables'
 import { divisionId } from '../demo/demo-school'
+import { roleUid } from '../school/fresh-site'
 import { kinds } from './kinds'
 
 let both: TwoServers
@@ -276,6 +279,24 @@ test.each([
       const [{ data1 }] = await find(await signIn(server, 'trainer1'), 'tasks', { uid: task })
       expect(data1).toEqual({ exersices: ['cat', 'cow', 'dog'], evaluationExe: ['dog'] })
     },
+  }),
+  story('a learner is deleted for good at home, with work that waits for the teacher on both sides', {
+    async given() {
+      const { service } = await signIn(both.school, 'incharge')
+      const { user_uid: actor } = await service('user-profile').create({ user_uid: roleUid(green, 'learner') })
+      const waits = { site_uuid: green, actor, verb: 'attemptAssignment', outcome: { isEvaluated: 'pending' } }
+      await insertRecord(both.school.database, tables.user_logs, waits)
+      return waits
+    },
+    atSchool: (waits, { database }) => insertRecord(database, tables.user_logs, waits),
+    async atHome(waits, server) {
+      const { service } = await signIn(server, 'incharge')
+      await service('getUserData').patch(null, {}, { query: { uid: [waits.actor] } })
+      // It was on its way.
+      await insertRecord(server.database, tables.user_logs, waits)
+    },
+    after: async ({ actor }, { database }) =>
+      expect(await database.rows(sql`SELECT FROM user_logs WHERE actor = ${actor}`)).toEqual([]),
   }),
 ])('%s', async (_, { given, atSchool, atHome, after }) => {
   for (const first of ['school', 'home'] as const) {

@@ -8,6 +8,7 @@ import type { SchoolCall } from '../hosted/school-call'
 import { removeAccounts } from '../people/remove-accounts'
 import { keepFirstSittings } from '../work/exam-sittings'
 import { keepPlayedExercises } from '../work/played-exercises'
+import { removeWaitingAttempts } from '../work/waiting-attempts'
 import type { Arrival } from './arrival'
 import type { Row } from './merge'
 
@@ -67,9 +68,10 @@ export async function followTasks({ database, site_uuid }: SchoolCall, arrivals:
   }
 }
 
-export function followLogs({ database, site_uuid }: SchoolCall, arrivals: Arrival[]): Promise<void> {
+export async function followLogs({ database, site_uuid }: SchoolCall, arrivals: Arrival[]): Promise<void> {
   const attempts = arrivals.flatMap(({ row }) => (row.verb === 'attemptAssignment' ? [row as unknown as UserLog] : []))
-  return keepFirstSittings(database, site_uuid, attempts)
+  await keepFirstSittings(database, site_uuid, attempts)
+  await removeWaitingAttempts(database, [...new Set(attempts.map(({ actor }) => actor))])
 }
 
 /** A new password or a deactivation ends the sessions on this server, as it has on the other. */

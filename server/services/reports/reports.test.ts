@@ -229,6 +229,8 @@ test('a learner who is deleted for good is counted nowhere', async () => {
   expect(data).toMatchObject([{ totLearners: 3, attemptLearners: 1 }])
   const list = await find('staff1', 'get-assignment-by-status', { uid: 'Unit' })
   expect(list.data[0].learners.learners).toEqual([ids.learner1, ids.learner3, ids.learner4])
+  const waiting = { verb: 'attemptAssignment', outcome: { isEvaluated: 'pending' }, target: 'Unit' }
+  expect((await find('staff1', 'user-logs', waiting)).data).toEqual([])
 })
 
 test('work whose start has been moved still counts in the class for whoever has begun it', async () => {
