@@ -1,3 +1,4 @@
+import type { UserProfile } from '@records/people/user-profile'
 import { classLabels } from '@records/school/class-hierarchy'
 import type { ClassNode } from '@records/school/def-record'
 import type { Assignment } from '@records/work/assignment'
@@ -118,6 +119,11 @@ async function moveTo(server: TestServer, learner: string, name: string) {
   await service('user-profile').patch(null, { belongs_to: divisionId('V', name) }, { query })
 }
 
+const fillDivision = ({ service }: TestClient, name: string, totalStudent: number) =>
+  service('default-school-setup-student').create([
+    { studentId: name, totalStudent, classId: divisionId('V', name), siteUid: green },
+  ])
+
 interface Divisions {
   learner: string
   other: string
@@ -166,6 +172,38 @@ test.each([
       },
     }),
   ),
+  story('School Setup is repeated at school, while one of the learners that it had made signs up at home', {
+    async given(learner) {
+      const incharge = await signIn(both.school, 'incharge')
+      await addDivision(both.school, learner)
+      await fillDivision(incharge, learner, 2)
+      const made = await find(incharge, 'user-profile', { name: { firstname: learner } })
+      return { learner, uids: made.map(({ user_uid }: UserProfile) => user_uid) }
+    },
+    async atSchool({ learner }, server) {
+      await changeV(server, (divisions) => [
+        ...divisions.filter(({ value }) => value !== learner),
+        division(`${learner} anew`),
+      ])
+      await fillDivision(await signIn(server, 'incharge'), `${learner} anew`, 0)
+    },
+    async atHome({ uids }, server) {
+      const { service } = await signIn(server, 'incharge')
+      const [{ id, passcode }] = (await service('users').find({ query: { uid: uids[1] } })).data
+      const credentials = { username: `${passcode}@green`, password: 'mango 5' }
+      await server.connect().service('users').patch(id, credentials, { query: { passcode } })
+    },
+    async after({ uids }, server) {
+      const query = { uid: uids, $select: ['uid'] }
+      expect(await find(await signIn(server, 'incharge'), 'users', query)).toEqual([{ uid: uids[1] }])
+      const { data } = await (
+        await signIn(server, 'incharge')
+      )
+        .service('user-profile')
+        .find({ query: { user_uid: uids } })
+      expect(data).toHaveLength(1)
+    },
+  }),
   story('a learner is promoted, and saves her own profile at home with a new address', {
     given: async (learner) => ({ learner, query: { user_uid: uidOf(learner) } }),
     async atSchool({ query }, server) {

@@ -6,6 +6,7 @@ import { tables } from '../database/tables'
 import { isInUse, removeFiles } from '../files/remove-files'
 import type { SchoolCall } from '../hosted/school-call'
 import { removeAccounts } from '../people/remove-accounts'
+import { isUnused, sendBack } from '../people/unused-learners'
 import { keepFirstSittings } from '../work/exam-sittings'
 import { keepPlayedExercises } from '../work/played-exercises'
 import { removeWaitingAttempts } from '../work/waiting-attempts'
@@ -22,13 +23,14 @@ export async function carryOutRemovals(call: SchoolCall, arrivals: Arrival[], is
   const named = (table: string) => removed.filter(({ what }) => what === table).map(({ key }) => key.join(' '))
   const ofSchool = sql`site_uuid = ${site_uuid}`
 
-  const accounts = await database.rows<{ uid: string }>(
-    sql`SELECT uid FROM users WHERE ${ofSchool} AND uid = ANY(${named('users')}) AND ${isInReach}`,
-  )
+  const accounts = await database.rows<{ uid: string }>(sql`
+    SELECT uid FROM users WHERE ${ofSchool} AND ${isInReach}
+      AND (uid = ANY(${named('users')}) OR uid = ANY(${named('unused')}) AND ${isUnused})`)
   await removeAccounts(
     database,
     accounts.map(({ uid }) => uid),
   )
+  await sendBack(database, named('unused'))
 
   const attempts = sql`${ofSchool} AND verb = 'attemptAssignment'`
   await removeForGood(database, tables.user_logs, sql`${attempts} AND uid = ANY(${named('user_logs')})`)

@@ -8,18 +8,23 @@ import type { SiteServer } from '../../access/site-server'
 import { checkValue } from '../../database/records'
 import { json, sql } from '../../database/sql'
 import { newPasscode } from '../../people/create-person'
+import { removeUnused } from '../../people/unused-learners'
 import { roleUid } from '../../school/fresh-site'
 import { readDefinitions } from './definitions'
 
 const Batch = Type.Array(FirstLearners)
 
-/** Fills new divisions with learners who sign in by pass code. One statement: thousands are made at once, or none. */
+/**
+ * Fills new divisions with learners who sign in by pass code. One statement: thousands are made at once, or none. Those
+ * of an earlier try go with the classes that it had made.
+ */
 export const defaultSchoolSetupStudent = ({ database }: SiteServer) => ({
   async create(batch: FirstLearners[], { site_uuid }: Call) {
     checkValue(Batch, batch, 'divisions')
     if (batch.some(({ siteUid }) => siteUid !== site_uuid)) throw new Forbidden('This belongs to another school')
     const { class_hierarchy } = await readDefinitions(database, site_uuid)
-    const unfilled = new Set(classIds(class_hierarchy?.children ?? []))
+    const classes = classIds(class_hierarchy?.children ?? [])
+    const unfilled = new Set(classes)
     if (!batch.every(({ classId }) => unfilled.delete(classId))) {
       throw new BadRequest('Each entry names another class of the school')
     }
@@ -33,7 +38,9 @@ export const defaultSchoolSetupStudent = ({ database }: SiteServer) => ({
       })),
     )
     const { password_recovery, recovery_answers } = await answerColumns([])
-    await database.rows(sql`
+    await database.transaction(async () => {
+      await removeUnused(database, site_uuid, classes)
+      await database.rows(sql`
       WITH learners AS (
         SELECT * FROM jsonb_to_recordset(${json(learners)}) AS (uid text, passcode text, name jsonb, belongs_to text)
       ), accounts AS (
@@ -48,6 +55,7 @@ export const defaultSchoolSetupStudent = ({ database }: SiteServer) => ({
       )
       INSERT INTO user_profile (site_uuid, is_synced, user_uid, name, belongs_to, roll_no)
       SELECT ${site_uuid}, false, uid, name, belongs_to, 0 FROM learners`)
+    })
     return { total: learners.length }
   },
 })

@@ -81,6 +81,19 @@ test('new divisions get their learners, each with a pass code of the own, or nob
   expect(await incharge.service('users').find({ query: { uid, $distinct: 'passcode', $limit: 0 } })).toEqual({
     total: 3,
   })
+
+  // The school is set up once more, by when one of them has a user name, and the office has written to another's parents.
+  await server.database.rows(sql`UPDATE users SET username = 'new1@green' WHERE uid = ${uid[0]}`)
+  await incharge.service('user-profile').patch(made[1].id, { address: { city: 'Pune' } })
+  await incharge.service('user-profile').patch(made[2].id, { status: 'pending', roll_no: 3 })
+  const { id, keydata } = (await incharge.service('defs').find({ query: { keyid: 'class_hierarchy' } })).data[0]
+  const [, standard] = keydata.children[0].children
+  standard.children = standard.children.filter((division: { id: string }) => division.id !== one)
+  await incharge.service('defs').patch(id, { keydata })
+  await fill([other, 1])
+  expect(
+    (await profiles({ name: { firstname: 'New' } })).map(({ user_uid }: UserProfile) => uid.indexOf(user_uid)),
+  ).toEqual([0, 1, -1])
 })
 
 test('a division in which somebody waits for a roll number is numbered as a whole, but for who has left', async () => {
@@ -89,14 +102,14 @@ test('a division in which somebody waits for a roll number is numbered as a whol
     incharge.service('user-profile').create({
       user_uid: fixedRoleUids.learner,
       name: { firstname: 'Roll', lastname },
-      belongs_to: divisionId('V', division),
+      belongs_to: divisionId('IV', division),
       status,
       roll_no,
     })
   const numbersOf = async (division: string) => {
     const found = await profiles({
       name: { firstname: 'Roll' },
-      belongs_to: divisionId('V', division),
+      belongs_to: divisionId('IV', division),
       $sort: { name: 1 },
     })
     return found.map(({ roll_no, status }: UserProfile) => `${roll_no} ${status}`)
