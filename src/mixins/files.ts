@@ -12,11 +12,16 @@ export function csvText(lines: Cell[][], separator: ',' | '\t' = ','): string {
   return lines.map((cells) => `${cells.map(field).join(separator)}\n`).join('')
 }
 
+/** By this a spreadsheet knows how the letters are written, so that it can read a Devanagari name. */
+const BYTE_ORDER_MARK = '\uFEFF'
+
 /** Hands the browser a file to keep. A text is a CSV file. */
 export function saveFile(name: string, content: string | Blob): void {
   const isText = typeof content === 'string'
   const link = document.createElement('a')
-  link.href = isText ? `data:text/csv;charset=utf-8,${encodeURIComponent(content)}` : URL.createObjectURL(content)
+  link.href = isText
+    ? `data:text/csv;charset=utf-8,${encodeURIComponent(BYTE_ORDER_MARK + content)}`
+    : URL.createObjectURL(content)
   link.download = name
   document.body.append(link)
   link.click()

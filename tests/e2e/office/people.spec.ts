@@ -1,5 +1,4 @@
 import { once } from 'node:events'
-import { readFile } from 'node:fs/promises'
 import type { AddressInfo } from 'node:net'
 import { text } from 'node:stream/consumers'
 import type { Page } from '@playwright/test'
@@ -7,6 +6,7 @@ import { SMTPServer } from 'smtp-server'
 import { accessibilityFaults } from '../accessibility'
 import { expect, test as inSchool } from '../school'
 import { chooseAction, enterPasscode, importFile, logIn, readPasscode, setCredentials } from '../steps/people'
+import { readCsv } from '../steps/read-csv'
 import { choose, field, press, sees } from '../steps/screen'
 
 const mails: { to?: string; message: string }[] = []
@@ -40,7 +40,7 @@ async function openUsers(page: Page, tile: string) {
 
 async function downloaded(page: Page, action: () => Promise<unknown>) {
   const [download] = await Promise.all([page.waitForEvent('download'), action()])
-  return { name: download.suggestedFilename(), text: await readFile(await download.path(), 'utf8') }
+  return { name: download.suggestedFilename(), text: await readCsv(download) }
 }
 
 test('learners are imported from the template, refused rows are reported; one is deleted, brought back, and deleted for good', async ({

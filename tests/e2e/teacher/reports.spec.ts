@@ -1,4 +1,3 @@
-import { readFile } from 'node:fs/promises'
 import type { Page } from '@playwright/test'
 import { demoAssets } from '../../../server/demo/assets/all'
 import { askingPolitely } from '../../../server/demo/assets/choice/multiple-choice-asking-politely'
@@ -12,6 +11,7 @@ import { giveHomework } from '../homework'
 import { openScreen } from '../open-screen'
 import { expect, test } from '../school'
 import { signedInCalls } from '../site-calls'
+import { readCsv } from '../steps/read-csv'
 
 type Visits = [exercise: number, genericScore: number][]
 
@@ -48,7 +48,7 @@ const close = (page: Page) => page.getByRole('button', { name: 'Close', exact: t
 
 async function downloadCsv(page: Page) {
   const [file] = await Promise.all([page.waitForEvent('download'), press(page, 'Download CSV')])
-  return [file.suggestedFilename(), await readFile(await file.path(), 'utf8')]
+  return [file.suggestedFilename(), await readCsv(file)]
 }
 
 async function chooseClass(page: Page, name: string) {
