@@ -26,8 +26,24 @@ export interface Database {
 
 /** The PostgreSQL server that the settings name, or else one of our own inside this process. */
 export async function openDatabase({ databaseUrl, dataFolder }: Pick<Settings, 'databaseUrl' | 'dataFolder'>) {
-  if (databaseUrl) return databaseOn(new pg.Pool({ connectionString: databaseUrl }))
-  return openEmbeddedDatabase(join(dataFolder, 'database'))
+  return databaseUrl ? openNamedDatabase(databaseUrl) : openEmbeddedDatabase(join(dataFolder, 'database'))
+}
+
+async function openNamedDatabase(connectionString: string): Promise<Database> {
+  const pool = new pg.Pool({ connectionString })
+  try {
+    await pool.query('SELECT')
+  } catch (error) {
+    await pool.end()
+    throw new Error(
+      `DATABASE_URL leads to no database (${(error as Error).message}). ` +
+        'It reads postgres://name:password@host/database, with letters and digits for the password.',
+    )
+  }
+  if (/^[^?]*@[^?]*@/.test(connectionString)) {
+    console.warn('pg_dump does not understand the password in DATABASE_URL, so backups fail: write %40 for its @.')
+  }
+  return databaseOn(pool)
 }
 
 async function openEmbeddedDatabase(folder: string): Promise<Database> {

@@ -52,7 +52,13 @@ function addressOf({ hostedServerUrl }: Settings): string {
   return hostedServerUrl
 }
 
-function unreachable({ message, cause }: Error): never {
-  console.warn(`The hosted server cannot be reached: ${cause ?? message}`)
+function unreachable(error: Error): never {
+  const { message, code } = (error.cause ?? error) as NodeJS.ErrnoException
+  console.warn(`The hosted server cannot be reached: ${message}`)
+  if (/SELF_SIGNED|UNABLE_TO_(GET|VERIFY)/.test(String(code))) {
+    throw new Unavailable(
+      "The hosted server's certificate is not known here. The setting NODE_EXTRA_CA_CERTS names its file.",
+    )
+  }
   throw new Unavailable('The hosted server cannot be reached.')
 }
