@@ -37,6 +37,6 @@ export async function downloadPasscodes({ value }: ListedRole, people: UserProfi
 
   const schoolName = (await findDefinition('site_config'))?.keydata.schoolName ?? ''
   const lines = accounts.map(({ uid, passcode }) => ({ name: names.get(uid), passcode }))
-  const sheet = new Blob([passcodeText(schoolName, lines, className)], { type: 'text/plain' })
-  saveFile(`${value.trim()}passcode${className === undefined ? '' : `_${className}`}.csv`, sheet)
+  const file = `${value.trim()}passcode${className === undefined ? '' : `_${className}`}.csv`
+  saveFile(file, passcodeText(schoolName, lines, className))
 }

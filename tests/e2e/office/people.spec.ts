@@ -6,7 +6,7 @@ import { SMTPServer } from 'smtp-server'
 import { accessibilityFaults } from '../accessibility'
 import { expect, test as inSchool } from '../school'
 import { chooseAction, enterPasscode, importFile, logIn, readPasscode, setCredentials } from '../steps/people'
-import { readCsv } from '../steps/read-csv'
+import { textOf } from '../steps/downloads'
 import { choose, field, press, sees } from '../steps/screen'
 
 const mails: { to?: string; message: string }[] = []
@@ -40,7 +40,7 @@ async function openUsers(page: Page, tile: string) {
 
 async function downloaded(page: Page, action: () => Promise<unknown>) {
   const [download] = await Promise.all([page.waitForEvent('download'), action()])
-  return { name: download.suggestedFilename(), text: await readCsv(download) }
+  return { name: download.suggestedFilename(), text: await textOf(download) }
 }
 
 test('learners are imported from the template, refused rows are reported; one is deleted, brought back, and deleted for good', async ({

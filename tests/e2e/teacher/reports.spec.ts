@@ -11,7 +11,7 @@ import { giveHomework } from '../homework'
 import { openScreen } from '../open-screen'
 import { expect, test } from '../school'
 import { signedInCalls } from '../site-calls'
-import { readCsv } from '../steps/read-csv'
+import { textOf } from '../steps/downloads'
 
 type Visits = [exercise: number, genericScore: number][]
 
@@ -48,7 +48,7 @@ const close = (page: Page) => page.getByRole('button', { name: 'Close', exact: t
 
 async function downloadCsv(page: Page) {
   const [file] = await Promise.all([page.waitForEvent('download'), press(page, 'Download CSV')])
-  return [file.suggestedFilename(), await readCsv(file)]
+  return [file.suggestedFilename(), await textOf(file)]
 }
 
 async function chooseClass(page: Page, name: string) {
