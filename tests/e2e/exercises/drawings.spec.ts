@@ -25,6 +25,11 @@ const houses: Record<string, string | Buffer> = {
     `<filter id="f"><feDropShadow dx="2"/></filter><rect class="paintsource" id="roof" width="90mm" height="20mm" fill="red" filter="url(#f)"/>
     <rect class="paintsource" id="door" x="180mm" y="70mm" width="20mm" height="30mm" fill="blue"/>`,
   ),
+  'groups and words.svg': svg(
+    'viewBox="0 0 40 30"',
+    `<g class="paintsource" id="roof"><g><g fill="red"><path d="M0 10h20v9H0z"/><text x="2" y="17" font-size="4">roof</text></g></g></g>
+    <g class="paintsource" id="door" fill="blue"><text x="2" y="28" font-size="9">door</text></g>`,
+  ),
   'WINDOW.SVG': Buffer.from(
     `\uFEFF${svg(
       'width="100%" height="100%"',
@@ -50,14 +55,32 @@ const hostile = svg(
   <a href="javascript:${caught}"><rect class="paintsource" id="kept" x="20" width="20" height="20" onclick="${caught}"/></a>`,
 )
 
-const boxes = (width: number) =>
-  svg(
-    `id="svg" viewBox="0 0 ${width} ${width / 2}"`,
-    `<rect class="drawsource" id="cow" data-ans="grass" y="${width / 4}" width="${width / 4}" height="${width / 5}"/>
-    <rect class="drawdestination" id="grass" x="${width * 0.7}" width="${width / 4}" height="${width / 5}"/>`,
-  )
+type Box = (id: string, attributes: string, size: string) => string
 
-const files = { ...houses, 'hostile.svg': hostile, 'tiny.svg': boxes(24), 'huge.svg': boxes(21000) }
+/** A cow on the left, and on the right the grass that belongs to it. */
+function meadow(width: number, box: Box) {
+  const size = `width="${width / 4}" height="${width / 5}"`
+  const cow = box('cow', 'class="drawsource" data-ans="grass" id="cow"', `y="${width / 4}" ${size}`)
+  const grass = box('grass', 'class="drawdestination" id="grass"', `x="${width * 0.7}" ${size}`)
+  return svg(`id="svg" viewBox="0 0 ${width} ${width / 2}"`, cow + grass)
+}
+
+const plain: Box = (_id, attributes, size) => `<rect ${attributes} ${size}/>`
+const meadows = {
+  'tiny.svg': meadow(24, plain),
+  'huge.svg': meadow(21000, plain),
+  'groups.svg': meadow(99, (_id, attributes, size) => `<g><g ${attributes}><g><rect ${size} fill="none"/></g></g></g>`),
+  'copies.svg': meadow(
+    99,
+    (id, attributes, size) => `<defs><rect id="${id}-box" ${size}/></defs><use href="#${id}-box" ${attributes}/>`,
+  ),
+  'words.svg': meadow(
+    99,
+    (id, attributes, size) => `<g ${attributes}><svg ${size}><text x="2" y="12">${id}</text></svg></g>`,
+  ),
+}
+
+const files = { ...houses, ...meadows, 'hostile.svg': hostile }
 
 const test = base.extend<object, { server: string }>({
   server: [
@@ -108,9 +131,12 @@ test('drawings are seen whole and painted in the colours that are seen, whicheve
   }
 })
 
-test('a line is drawn from box to box, whatever the unit of the drawing', async ({ page, signIn }) => {
+test('a line is drawn from box to box, whichever program wrote the drawing, and in whatever unit', async ({
+  page,
+  signIn,
+}) => {
   await signIn('trainer1')
-  for (const name of ['tiny.svg', 'huge.svg']) {
+  for (const name of Object.keys(meadows)) {
     await tryOut(page, whoEatsWhat, name)
     for (const box of ['cow', 'grass']) await page.getByRole('button', { name: box, exact: true }).click()
     const line = page.getByRole('button', { name: 'Line 1' }).locator('line').first()

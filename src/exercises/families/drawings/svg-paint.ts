@@ -16,15 +16,16 @@ interface Region {
 type Painting = (string | null)[]
 
 const SHAPES = 'path, rect, circle, ellipse, polygon, polyline, line, use'
+const WORDS = 'text, tspan'
 
 /**
  * The regions in the colours in which they are seen, and the shapes that are painted: in a group, all that have the colour
- * by which it is known. A region without a colour could never be right: it is only a part of the picture.
+ * by which it is known, or the words where there is nothing else. A region without a colour could never be right: it is only a part of the picture.
  */
 export function regionsIn(drawing: SVGSVGElement) {
   return [...drawing.querySelectorAll<SVGGraphicsElement>('.paintsource')].flatMap((region) => {
-    const inside = region.querySelectorAll<SVGGraphicsElement>(SHAPES)
-    const filled = (inside.length ? [...inside] : [region]).filter((shape) => fillOf(shape) !== 'none')
+    const inside = [SHAPES, WORDS].map((kind) => [...region.querySelectorAll<SVGGraphicsElement>(kind)])
+    const filled = (inside.find(({ length }) => length) ?? [region]).filter((shape) => fillOf(shape) !== 'none')
     const named = region.hasAttribute('fill') && filled.find((shape) => fillOf(shape) === fillOf(region))
     const known = named || filled[0]
     if (!known) return []
