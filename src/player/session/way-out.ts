@@ -1,7 +1,7 @@
 import { Loading } from 'quasar'
 import { onScopeDispose } from 'vue'
 import { useRouter } from 'vue-router'
-import { within } from '@/api/within'
+import { whileSending } from '@/api/uploads'
 import { onBusEvent } from '@/mixins/EventBus'
 import { notifyFailure } from '@/mixins/screen/notices'
 import { useAttemptLog } from '../record/attempt-log'
@@ -74,7 +74,7 @@ export function useWayOut(session: ExercisesInPlay) {
     session.recorders.isLeft = true
     Loading.show(SENDING)
     try {
-      await within(visit === givenUp ? 0 : PATIENCE, work)
+      await whileSending(visit === givenUp ? 0 : PATIENCE, work)
     } catch (error) {
       if (visit !== givenUp) notifyFailure(error, 'Your recording could not be sent in time.')
       givenUp = visit
