@@ -1,3 +1,5 @@
+import type { Connection } from '../../server/access/caller'
+import { wholeUri } from '../../server/files/upload-parts'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 
 interface Part {
@@ -37,6 +39,28 @@ test.each([
   expect((Date.now() - began) / 1000).toBeLessThan(row.seconds)
   expect(Math.max(...parts.map((part) => part.uri.length)) / row.speed).toBeLessThan(row.slowest)
 })
+
+test.each(['before a part arrives', 'before its answer does', 'between two parts'])(
+  'a file whose connection is lost %s arrives whole on the next',
+  async (when) => {
+    let [connection, calls, arrived] = [{} as Connection, 0, '']
+    create.mockImplementation(async (part: Part) => {
+      const isLost = ++calls === 3
+      if (isLost && when !== 'before its answer does') connection = {} as Connection
+      if (isLost && when === 'before a part arrives') throw new Error('socket has been disconnected')
+      const uri = wholeUri({ ...part }, connection, Infinity)
+      if (isLost) {
+        connection = {} as Connection
+        throw new Error('socket has been disconnected')
+      }
+      arrived = uri ?? ''
+      return { id: uri && 'upload' }
+    })
+    const uri = Array.from({ length: 200_000 }, (_, place) => String(place).padStart(10)).join('')
+    expect(await createUpload({ type: 'recording', uri })).toBe('upload')
+    expect(arrived === uri).toBe(true)
+  },
+)
 
 test('nobody waits on for a line that is cut in the middle', async () => {
   const parts = serverBehind(120_000)

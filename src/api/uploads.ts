@@ -1,3 +1,4 @@
+import { errorCode } from './refusals'
 import { app } from './server-client'
 import type { Services } from './services'
 
@@ -22,9 +23,16 @@ const patient = new Set<() => void>()
 /** Sends a file, a large one in parts, and answers its id. */
 export async function createUpload(sent: Sent): Promise<string> {
   if (sent.uri.length <= FIRST_PART) return (await app.service('uploads').create(sent)).id
-  const sending = turn.then(() => sendInParts(sent))
+  const sending = turn.then(() => sendInParts(sent).catch((error) => sendOnceMore(sent, error)))
   turn = sending.catch(() => undefined)
   return sending
+}
+
+/** What has arrived goes with its connection: on the next one, the file begins anew. */
+function sendOnceMore(sent: Sent, error: unknown): Promise<string> {
+  const isConnectionLost = [undefined, 409].includes(errorCode(error))
+  if (!isConnectionLost) throw error
+  return sendInParts(sent)
 }
 
 async function sendInParts({ uri, ...about }: Sent): Promise<string> {
