@@ -13,14 +13,11 @@ export const rate = (page: Page, of: string, label: string) => choose(page, `Rat
 /** Presses a button, and answers the id of the upload that is then heard. */
 export async function hear(page: Page, button: string) {
   await page.evaluate(() => document.querySelectorAll('audio').forEach((sound) => sound.pause()))
-  const heard = page.evaluate(
-    () =>
-      new Promise<string>((resolve) =>
-        document.addEventListener('playing', ({ target }) => resolve((target as HTMLAudioElement).src), true),
-      ),
-  )
+  const heard = page.evaluate(() => new Promise((resolve) => document.addEventListener('playing', resolve, true)))
+  const asked = page.waitForRequest('**/userUploadedData/*')
   await page.getByRole('button', { name: button, exact: true }).click()
-  return (await heard).split('/').pop()
+  await heard
+  return (await asked).url().split('/').pop()
 }
 
 export const save = (page: Page) => page.getByRole('button', { name: 'Save' }).click()

@@ -69,12 +69,16 @@ test.describe('in one width', () => {
     await goTo(page, testId, 'The rooftop garden: read aloud', 'Zoya Shaikh RollNo: 3 Std: IV Div: A')
     await expect(page.getByText('Zoya Shaikh | IV - A')).toBeVisible()
     await expect(page.getByAltText('Picture')).not.toHaveJSProperty('naturalWidth', 0)
+    const fetched: string[] = []
+    page.on('request', (request) => void (/userUploadedData/.test(request.url()) && fetched.push(request.url())))
     const heard = []
     for (const [place, label] of ['Good', 'Average', 'Perfect'].entries()) {
       heard.push([await hear(page, `Play answer ${place + 1}`)])
       await rate(page, `answer ${place + 1}`, label)
     }
     expect(heard).toEqual(sent.userAnswer?.[0]?.ans)
+    // For the ear and for the wave at once.
+    expect(fetched).toHaveLength(3)
     await page.getByPlaceholder('Comment here').fill('  Well read.\n')
     await page.getByRole('button', { name: 'Recording', exact: true }).click()
     await expect(page.getByRole('button', { name: 'Stop recording' })).toBeVisible()
