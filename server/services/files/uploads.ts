@@ -1,7 +1,7 @@
 import { randomBytes } from 'node:crypto'
 import { setImmediate } from 'node:timers/promises'
 import { BadRequest, Forbidden } from '@feathersjs/errors'
-import { MEDIA_TASK_MEGABYTES, type Upload } from '@records/work/upload'
+import { MEDIA_TASK_MEGABYTES, RECORDING_MEGABYTES, type Upload } from '@records/work/upload'
 import type { UserProfile } from '@records/people/user-profile'
 import { mayCall } from '../../access/access'
 import type { Call, Caller } from '../../access/caller'
@@ -21,7 +21,7 @@ const pictures = ['image/gif', 'image/jpeg', 'image/png']
 
 /** What may be sent, and how much of it. */
 const accepted: Record<Upload['type'], { files: string; types: string[]; megabytes: number }> = {
-  recording: { files: 'WAV recordings', types: ['audio/wav'], megabytes: 50 },
+  recording: { files: 'WAV recordings', types: ['audio/wav'], megabytes: RECORDING_MEGABYTES },
   profile_pic: { files: 'GIF, JPEG and PNG pictures', types: pictures, megabytes: 10 },
   mediaTask: {
     files: 'GIF, JPEG, PNG, OGG, MP3, MP4 and WebM files',

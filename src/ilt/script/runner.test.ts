@@ -55,6 +55,22 @@ test.each<[Place, IltScript['init'], string[]]>([
   expect(seen).toEqual(expected)
 })
 
+test('a double press begins a recording, and does not end it', () => {
+  const click = ['recordStart', 'recordStop'].map((action): IltStep => ({ items: [{ action }] }))
+  const page = open({ buttons: [{ buttonId: 'controlbtn', click }] })
+  const switched = vi.fn()
+  page.bus.on('recordstartforilt', switched)
+  for (const [pause, times] of [
+    [0, 1],
+    [150, 1],
+    [2_000, 2],
+  ] as const) {
+    vi.advanceTimersByTime(pause)
+    page.controlButClick()
+    expect(switched).toHaveBeenCalledTimes(times)
+  }
+})
+
 test('a button past its last step runs the first, and the later item of a step wins', () => {
   const page = open(
     onButton(

@@ -1,6 +1,7 @@
 import type { ElementId, IltScript, IltStep, IltStepItem } from '@records/content/ilt-page'
 import { reactive, ref } from 'vue'
 import { createBus } from '@/mixins/EventBus'
+import { isSlip } from '@/mixins/recording/slips'
 import { CALLERS, PLACES, type Caller, type Place } from './differences'
 import { useScriptSounds } from './sounds'
 import { useTimers } from './timers'
@@ -44,6 +45,9 @@ export function useScriptRunner(script: IltScript, { place, isCartoon }: { place
   const dial = ref<number>()
   let nextStep = 0
   let isFooterSpeaking = false
+  let recordedAt = -Infinity
+  /** The second press of a double one would run the next step, and end the recording that has just begun. */
+  const isSecondPress = () => isSlip(performance.now() - recordedAt)
 
   function display({ action, referances }: IltStepItem, shown: Display) {
     if (action !== 'showContent' && action !== 'hideContent') return
@@ -61,7 +65,10 @@ export function useScriptRunner(script: IltScript, { place, isCartoon }: { place
       if (action === 'audPlay' && source?.length) playFiles(source.filter(Boolean), caller)
       else if (action === 'audPlay' || action === 'audPause') bus.emit('playaudioforilt', targets)
       if (action === 'vidPlay' || action === 'vidPause') bus.emit('playvideoforilt', targets)
-      if (action === 'recordStart' || action === 'recordStop') bus.emit('recordstartforilt')
+      if (action === 'recordStart' || action === 'recordStop') {
+        recordedAt = performance.now()
+        bus.emit('recordstartforilt')
+      }
       if (action === 'showChat' && turnsChats) bus.emit('showchatevnt')
       if (action === 'hideChat' && turnsChats) {
         displays.set(CONTROL, 'none')
@@ -88,6 +95,7 @@ export function useScriptRunner(script: IltScript, { place, isCartoon }: { place
 
   /** A press of the control button. The one after the last step brings the opening state back. */
   function controlButClick() {
+    if (isSecondPress()) return
     const step = controlSteps[nextStep++]
     if (!controlSteps.length) return
     if (!step) {
@@ -106,7 +114,7 @@ export function useScriptRunner(script: IltScript, { place, isCartoon }: { place
 
   /** A button block counts its presses from 0 and never begins anew: past its last step, each runs the first. */
   function innerButClick(count: number, id: string, caller: 'button' | 'groupFooter') {
-    if (caller === 'groupFooter' && isFooterSpeaking) return
+    if (isSecondPress() || (caller === 'groupFooter' && isFooterSpeaking)) return
     const steps = stepsOf(id)
     const step = steps[count] ?? steps[0]
     run(step ? [step] : [], caller)
@@ -137,7 +145,7 @@ export function useScriptRunner(script: IltScript, { place, isCartoon }: { place
     hasControl: () => answers.includes('control') && (isTrial || controlSteps.length > 0) && !isHidden(CONTROL),
     /** The ids of the elements that run all their steps at a click. */
     hotspots: answers.includes('hotspot') ? (script.buttons ?? []).map(({ buttonId }) => idOf(buttonId)) : [],
-    buttonClick: (id: string) => run(stepsOf(id), 'hotspot'),
+    buttonClick: (id: string) => isSecondPress() || run(stepsOf(id), 'hotspot'),
     controlButClick,
     innerButClick,
     mediumEnded,

@@ -6,6 +6,7 @@ import { readAsDataUrl } from '../files'
 import { afterPaint } from '../screen/after-paint'
 import { notify, notifyFailure } from '../screen/notices'
 import { NoMicrophone, startRecording, type Recording } from './microphone'
+import { isSlip, useSinglePresses } from './slips'
 
 /** What the learner said last for an item; it can be heard at once, whether the server has it or not. */
 export interface SpokenAnswer {
@@ -58,18 +59,27 @@ export function useAnswerRecorder(keep?: (uploadId: string, item: number) => unk
   const isOpening = ref(false)
   const spoken = reactive(new Map<number, SpokenAnswer>())
   let opened: Recording | undefined
+  /** There was an answer before the one that is being recorded. */
+  let hasEarlier = false
   const underWay = new Set<Promise<void>>()
+  const isSinglePress = useSinglePresses()
 
   function awaited(work: Promise<void>): Promise<void> {
     underWay.add(work)
     return work.finally(() => underWay.delete(work))
   }
 
-  /** The press of an item's microphone button. */
-  async function toggleRecording(item: number) {
-    if (recording.value === undefined) await start(item)
-    else if (recording.value === item) await awaited(stop(item))
-    else notify('Recording..')
+  /** The press of an item's microphone button; whether the item `isAnswered` from an earlier visit, only its owner knows. */
+  async function toggleRecording(item: number, isAnswered = false) {
+    if (!isSinglePress(item)) return
+    if (recording.value !== undefined && recording.value !== item) return notify('Recording..')
+    if (recording.value === item) return endRecording()
+    hasEarlier = isAnswered || spoken.has(item)
+    await start(item)
+  }
+
+  async function endRecording() {
+    if (recording.value !== undefined) await awaited(stop(recording.value))
   }
 
   async function start(item: number) {
@@ -77,7 +87,10 @@ export function useAnswerRecorder(keep?: (uploadId: string, item: number) => unk
     recording.value = item
     isOpening.value = true
     try {
-      const granted = await startRecording()
+      const granted = await startRecording(() => {
+        notify('A recording cannot be longer. It ends here, and is kept.')
+        void endRecording()
+      })
       // Pressed again, or gone, before the microphone was granted: nothing was recorded.
       if (recording.value !== item || opened) await granted.stop()
       else opened = granted
@@ -97,11 +110,13 @@ export function useAnswerRecorder(keep?: (uploadId: string, item: number) => unk
     if (recording.value === item) await finish(item)
   }
 
+  /** Answers nothing for what was begun by a slip, and would take an answer's place. */
   function release(): Promise<Blob> | undefined {
+    const isKept = opened && !(hasEarlier && isSlip(opened.milliseconds()))
     const ending = opened?.stop()
     opened = undefined
     recording.value = undefined
-    return ending
+    return isKept ? ending : undefined
   }
 
   async function finish(item: number) {
@@ -158,5 +173,5 @@ export function useAnswerRecorder(keep?: (uploadId: string, item: number) => unk
     spoken.forEach(({ url }) => URL.revokeObjectURL(url))
   })
 
-  return { recording, isOpening, spoken, toggleRecording, forget, handIn, sendAgain: send }
+  return { recording, isOpening, spoken, toggleRecording, endRecording, forget, handIn, sendAgain: send }
 }

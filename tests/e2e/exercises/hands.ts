@@ -54,7 +54,7 @@ export function handsOf(page: Page, hasTouch: boolean, rest?: () => Promise<unkn
 
   async function speak(item = 0) {
     await touch(page.getByText('Record', { exact: true }).nth(item))
-    await page.waitForTimeout(500)
+    await page.waitForTimeout(700)
     await touch(page.getByText('Stop', { exact: true }))
   }
 

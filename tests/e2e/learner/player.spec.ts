@@ -144,7 +144,7 @@ test('spoken answers are sent, and rated by the learner', async ({ page, play, r
   const record = async (sentence: number) => {
     await page.getByRole('button', { name: 'Record' }).nth(sentence).click()
     // Long enough to hear something.
-    await page.waitForTimeout(500)
+    await page.waitForTimeout(700)
     await page.getByText('Stop', { exact: true }).click()
     await expect(page.getByRole('main').getByRole('button', { name: 'Play', exact: true })).toHaveCount(sentence + 1)
   }

@@ -1,5 +1,6 @@
 import { onScopeDispose, ref } from 'vue'
 import { NoMicrophone, startRecording, type Recording } from '@/mixins/recording/microphone'
+import { isSlip } from '@/mixins/recording/slips'
 import { afterPaint } from '@/mixins/screen/after-paint'
 import { notify, notifyFailure } from '@/mixins/screen/notices'
 
@@ -25,16 +26,19 @@ export function usePageRecorder() {
     const ending = running
     running = undefined
     await afterPaint()
-    return (await ending)?.stop()
+    const recorded = await ending
+    const file = recorded?.stop()
+    // Begun by a slip, it would take the place of what was said before.
+    return recorded && address.value && isSlip(recorded.milliseconds()) ? undefined : file
   }
 
   async function toggleRecording() {
     isRecording.value = !isRecording.value
     if (isRecording.value) return void (running = open())
-    URL.revokeObjectURL(address.value)
-    address.value = ''
     const file = await release()
-    if (file) address.value = URL.createObjectURL(file)
+    if (!file) return
+    URL.revokeObjectURL(address.value)
+    address.value = URL.createObjectURL(file)
   }
 
   onScopeDispose(() => {

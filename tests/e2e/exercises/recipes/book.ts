@@ -13,7 +13,7 @@ export async function leafTo({ page, main, touch }: Hands, number: number) {
 export async function readAloud({ page, main, press }: Hands) {
   await press('Recording')
   await expect(main.getByRole('button', { name: 'Stop recording' })).toBeVisible()
-  await page.waitForTimeout(300)
+  await page.waitForTimeout(700)
   await press('Stop recording')
   await expect(main.getByRole('button', { name: 'Play your recording' })).toBeEnabled()
   await expect(main.locator('.q-spinner')).toHaveCount(0)

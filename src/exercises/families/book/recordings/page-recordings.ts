@@ -25,12 +25,13 @@ export function usePageRecordings(
     await (lastSave = lastSave.then(save, save))
   }
 
-  const { recording, isOpening, spoken, toggleRecording, sendAgain } = useAnswerRecorder(keep, { isTrial: !isLearner })
+  const recorder = useAnswerRecorder(keep, { isTrial: !isLearner })
+  const { recording, isOpening, spoken, sendAgain } = recorder
+
+  const toggleRecording = (page: number) => recorder.toggleRecording(page, Boolean(addressOf(page)))
 
   /** Whoever turns a page has read it to its end. */
-  function finish() {
-    if (recording.value !== undefined) void toggleRecording(recording.value)
-  }
+  const finish = () => void recorder.endRecording()
 
   function addressOf(page: number): string | undefined {
     const uploadId = entries.value[page - 1]?.recordedAudio

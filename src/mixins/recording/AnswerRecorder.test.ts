@@ -1,0 +1,58 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { effectScope } from 'vue'
+import { useAnswerRecorder } from './AnswerRecorder'
+
+const said = vi.hoisted(() => ({ milliseconds: 0, onFull: () => {} }))
+vi.mock('./microphone', () => ({
+  startRecording: async (onFull: () => void) => {
+    said.onFull = onFull
+    return { stop: async () => new Blob(['sound']), milliseconds: () => said.milliseconds }
+  },
+}))
+vi.mock('@/api/server-client', () => ({ socket: { connected: true, on() {}, off() {} } }))
+vi.mock('@/api/uploads', () => ({ createUpload: async () => 'upload' }))
+vi.mock('../screen/notices', () => ({ notify() {} }))
+vi.mock('../screen/after-paint', () => ({ afterPaint: async () => {} }))
+
+const kept = vi.fn()
+const recorder = effectScope().run(() => useAnswerRecorder(kept)) as ReturnType<typeof useAnswerRecorder>
+
+vi.useFakeTimers({ toFake: ['performance'] })
+beforeEach(() => void kept.mockClear())
+
+/** Presses so many milliseconds apart. */
+async function press(...pauses: number[]) {
+  for (const pause of pauses) {
+    vi.advanceTimersByTime(pause)
+    await recorder.toggleRecording(0)
+  }
+}
+
+test('a double press is one press, at the start as at the end', async () => {
+  said.milliseconds = 3_000
+  await press(1_000, 150)
+  expect(recorder.recording.value).toBe(0)
+  await press(3_000, 150)
+  expect(recorder.recording.value).toBeUndefined()
+  expect(kept).toHaveBeenCalledOnce()
+})
+
+test('less than half a second takes no answer’s place', async () => {
+  const { url } = recorder.spoken.get(0) ?? {}
+  said.milliseconds = 400
+  await press(1_000, 600)
+  expect(kept).not.toHaveBeenCalled()
+  expect(recorder.spoken.get(0)).toMatchObject({ url, state: 'stored' })
+  recorder.forget(0)
+  await press(1_000, 600)
+  expect(kept).toHaveBeenCalledOnce()
+})
+
+test('a recording that becomes too long for the server ends before, and is an answer', async () => {
+  said.milliseconds = 1_000_000
+  await press(1_000)
+  said.onFull()
+  await recorder.handIn()
+  expect(recorder.recording.value).toBeUndefined()
+  expect(kept).toHaveBeenCalledOnce()
+})
