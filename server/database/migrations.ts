@@ -218,6 +218,35 @@ const steps = [
   // It waited for a teacher, though whoever had made it was deleted for good.
   `DELETE FROM user_logs WHERE verb = 'attemptAssignment' AND outcome @> '{"isEvaluated": "pending"}'
      AND (site_uuid, 'users ' || actor) IN (SELECT site_uuid, uid FROM removals);`,
+
+  // Nothing, an empty text, list and block are the same. What comes or goes is named by its smallest parts, so that two
+  // sides may each begin the same block or list; only a member of a list comes and goes as one thing.
+  `CREATE OR REPLACE FUNCTION is_nothing(value jsonb) RETURNS boolean LANGUAGE sql IMMUTABLE
+     RETURN coalesce(value, 'null') IN ('null', '""', '[]', '{}');
+   CREATE OR REPLACE FUNCTION changed_parts(path text, before jsonb, after jsonb) RETURNS SETOF text LANGUAGE plpgsql IMMUTABLE AS $$
+   DECLARE
+     one record;
+     is_list boolean := 'array' IN (jsonb_typeof(before), jsonb_typeof(after));
+   BEGIN
+     IF before IS NOT DISTINCT FROM after OR is_nothing(before) AND is_nothing(after) THEN RETURN; END IF;
+     IF NOT is_nothing(before) AND jsonb_typeof(before) NOT IN ('object', 'array')
+       OR NOT is_nothing(after) AND jsonb_typeof(after) NOT IN ('object', 'array') THEN
+       RETURN NEXT path;
+       RETURN;
+     END IF;
+     IF is_list AND ARRAY(SELECT name FROM parts_of(before)) <> ARRAY(SELECT name FROM parts_of(after)) THEN
+       RETURN NEXT path || '/';
+     END IF;
+     FOR one IN SELECT coalesce(old.name, new.name) AS name, old.part AS before, new.part AS after
+       FROM parts_of(before) AS old FULL JOIN parts_of(after) AS new ON old.name = new.name
+     LOOP
+       IF is_list AND (one.before IS NULL OR one.after IS NULL) THEN
+         RETURN NEXT concat_ws('/', path, one.name);
+       ELSE
+         RETURN QUERY SELECT * FROM changed_parts(concat_ws('/', path, one.name), one.before, one.after);
+       END IF;
+     END LOOP;
+   END $$;`,
 ]
 
 /** Brings the database to the form that this program expects. One short look when it already has it. */

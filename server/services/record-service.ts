@@ -7,8 +7,9 @@ import { isUuid, namesRecords } from '../access/well-formed'
 import { answerQuery, type ClientQuery } from '../database/client-queries'
 import { whereOf } from '../database/conditions'
 import { insertRecord, updateRecords } from '../database/records'
-import { column, sql } from '../database/sql'
+import { column, json, sql } from '../database/sql'
 import type { Table } from '../database/tables'
+import { withChanges } from '../sync/merge'
 
 export type Values = Record<string, unknown>
 
@@ -61,7 +62,7 @@ export function recordService<Row extends { id: Id }>({ database }: SiteServer, 
         const stored = id === null ? await namedRows(call) : [await get(id, call)]
         const changed: Row[] = []
         for (const row of stored) {
-          const sent = withoutServerColumns(table, body)
+          const sent = await joined(withoutServerColumns(table, body), row)
           if (sent.isDeleted !== true) demandExistence(row)
           const changes = (await rules.patch?.(sent, row, call)) ?? sent
           changed.push(
@@ -71,6 +72,17 @@ export function recordService<Row extends { id: Id }>({ database }: SiteServer, 
         return id === null ? changed : changed[0]
       })
     },
+  }
+
+  /**
+   * A form says what it has found `before`. Of a block or a list it changes only what its user has changed: the rest
+   * stays as it is by now. What is sent without that replaces what is stored.
+   */
+  async function joined({ before, ...sent }: Values, stored: Row): Promise<Values> {
+    if (!before) return sent
+    const [found] = await database.rows<{ parts: string[] }>(sql`
+      SELECT ARRAY(SELECT changed_parts(NULL, ${json(before)}, ${json(sent)})) AS parts`)
+    return withChanges(stored as Values, sent, found?.parts ?? [])
   }
 
   async function createOnce(record: Values, { caller }: Call): Promise<Row> {
@@ -91,7 +103,7 @@ export function recordService<Row extends { id: Id }>({ database }: SiteServer, 
   /** The records that a query names. A name that got lost on the way must not mean all of them. */
   async function namedRows({ query, caller }: Call): Promise<Row[]> {
     if (!rules.namedBy || !namesRecords(query[rules.namedBy])) throw new BadRequest(`Which record of ${table.name}?`)
-    return database.rows<Row>(sql`SELECT * FROM ${viewFor(caller, table)} WHERE ${whereOf(table, query)}`)
+    return database.rows<Row>(sql`SELECT * FROM ${viewFor(caller, table)} WHERE ${whereOf(table, query)} FOR UPDATE`)
   }
 }
 

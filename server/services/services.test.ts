@@ -62,6 +62,23 @@ test('a person comes with account, role and profile, or not at all', async () =>
   expect(data[0]).toMatchObject({ username: null, passcode: expect.stringMatching(/^\w{8}$/) })
 })
 
+test('a form that was opened before others saved changes only what its user has changed', async () => {
+  const { id } = await profileOf(uidOf(learner))
+  const contacts = (email: string[], phone: string[]) => ({ cdetails: { email, phone } })
+  await incharge.service('user-profile').patch(id, { address: null, contact_details: contacts(['a@b.in'], ['1', '2']) })
+  const before = { address: null, contact_details: contacts(['a@b.in'], ['1', '2']) }
+  await incharge.service('user-profile').patch(id, {
+    address: { street: 'Lake', city: '' },
+    contact_details: contacts(['a@b.in', 'c@d.in'], ['1', '2']),
+    before,
+  })
+  const now = { address: { street: '', city: 'Pune' }, contact_details: contacts(['a@b.in'], ['2', '3']) }
+  expect(await learner.service('user-profile').patch(id, { ...now, before })).toMatchObject({
+    address: { street: 'Lake', city: 'Pune' },
+    contact_details: contacts(['a@b.in', 'c@d.in'], ['2', '3']),
+  })
+})
+
 test('the own profile takes what is for its person to say', async () => {
   const before = await profileOf(uidOf(learner))
   const row = { uuid: '1', type: 'self', context: '', email_address: 'a@b.in', email_verified: true }

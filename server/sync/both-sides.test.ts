@@ -220,6 +220,28 @@ test.each([
       expect(await find(await signIn(server, 'incharge'), 'user-profile', query)).toMatchObject([profile])
     },
   }),
+  story('a learner without any contact gets a phone number at school, and types an e-mail address at home', {
+    async given(learner) {
+      const query = { user_uid: uidOf(learner) }
+      const { service } = await signIn(both.school, 'incharge')
+      await service('user-profile').patch(null, { contact_details: null }, { query })
+      return { learner, query }
+    },
+    async atSchool({ query }, server) {
+      const { service } = await signIn(server, 'incharge')
+      const contact_details = { cdetails: { email: [], phone: ['9876543210'] } }
+      await service('user-profile').patch(null, { contact_details }, { query })
+    },
+    async atHome({ learner, query }, server) {
+      const { service } = await signIn(server, learner)
+      const contact_details = { cdetails: { email: ['a@home.example'], phone: [] } }
+      await service('user-profile').patch(null, { contact_details }, { query })
+    },
+    async after({ query }, server) {
+      const [{ contact_details }] = await find(await signIn(server, 'incharge'), 'user-profile', query)
+      expect(contact_details.cdetails).toEqual({ email: ['a@home.example'], phone: ['9876543210'] })
+    },
+  }),
   story('an assignment is given to one more learner on each side, and renamed', {
     given: async (learner, other) => ({ ...(await giveTask(['learner9'])), learner, other }),
     atSchool: ({ uid, learner }, server) => changeAssignment(server, uid, { learners: { learners: [uidOf(learner)] } }),

@@ -124,9 +124,6 @@ export const kinds = {
     together: [
       ['belongs_to', 'roll_no', 'status'],
       ['leaving_date', 'reason_of_leave'],
-      ['name'],
-      ['address'],
-      ['care_of/name', 'care_of/relation', 'care_of/contact'],
     ],
   },
   defs: {

@@ -39,14 +39,40 @@ export interface Parts {
  * The rule: a change wins only for what it has changed, and where both sides have changed the same, the later one wins.
  * Both servers come to the same result, whoever is first.
  */
-export function mergeRecords({ ours, theirs, hosted }: Meeting, { together = [], lasting = [] }: Parts = {}): Row {
+export function mergeRecords({ ours, theirs, hosted }: Meeting, parts: Parts = {}): Row {
   const [here, there] = [timesOf(ours), timesOf(theirs)]
+  // Where the times are equal, as those of seeds are, the school's own server wins.
+  const merged: Row = {
+    ...mergeColumns({ ours, here, theirs, there, winsTies: hosted ? 'theirs' : 'ours' }, parts),
+    createdAt: ours.createdAt < theirs.createdAt ? ours.createdAt : theirs.createdAt,
+    updatedAt: ours.updatedAt > theirs.updatedAt ? ours.updatedAt : theirs.updatedAt,
+  }
+  if (ours.changed_at || theirs.changed_at) merged.changed_at = laterTimes(here, there)
+  return merged
+}
 
-  /** Where the times are equal, as those of seeds are, the school's own server wins. */
+/** The same for what somebody has changed on this server, in a form that was opened before others changed the record. */
+export function withChanges(stored: Columns, sent: Columns, changedParts: string[]): Columns {
+  const ours = Object.fromEntries(Object.keys(sent).map((name) => [name, stored[name]]))
+  const there = Object.fromEntries(changedParts.map((part) => [part, 1]))
+  return mergeColumns({ ours, here: {}, theirs: sent, there, winsTies: 'ours' })
+}
+
+type Columns = Record<string, unknown>
+
+interface Sides {
+  ours: Columns
+  here: Times
+  theirs: Columns
+  there: Times
+  winsTies: 'ours' | 'theirs'
+}
+
+function mergeColumns({ ours, here, theirs, there, winsTies }: Sides, { together = [], lasting = [] }: Parts = {}) {
   function isTheirs(path: string): boolean {
     const group = together.find((paths) => paths.includes(path)) ?? [path]
     const [our, their] = [here, there].map((times) => Math.max(...group.map((part) => lastChange(times, part))))
-    return their === our ? hosted : Number(their) > Number(our)
+    return their === our ? winsTies === 'theirs' : Number(their) > Number(our)
   }
 
   function merge(path: string, our: unknown, their: unknown): unknown {
@@ -61,24 +87,20 @@ export function mergeRecords({ ours, theirs, hosted }: Meeting, { together = [],
     const parts = [...new Set([...first.keys(), ...second.keys()])].flatMap((name): [string, unknown][] => {
       const part = `${path}/${name}`
       const [mine, yours] = [ourParts.get(name), theirParts.get(name)]
-      if (ourParts.has(name) && theirParts.has(name) && !(isList && isWhole(mine))) {
-        return [[name, merge(part, mine, yours)]]
+      const isMissing = !ourParts.has(name) || !theirParts.has(name)
+      if (!isList || !(isMissing || isWhole(mine))) {
+        const merged = merge(part, mine, yours)
+        return merged === undefined ? [] : [[name, merged]]
       }
       const winner = isTheirs(part) ? theirParts : ourParts
       return winner.has(name) || isLasting ? [[name, winner.get(name) ?? mine ?? yours]] : []
     })
     if (!parts.length && (our === null || their === null)) return null
+    if (!parts.length && (our === undefined || their === undefined)) return undefined
     return isList ? parts.map(([, member]) => member) : Object.fromEntries(parts)
   }
 
-  const columns = Object.keys(ours).map((name) => [name, merge(name, ours[name], theirs[name])])
-  const merged: Row = {
-    ...Object.fromEntries(columns),
-    createdAt: ours.createdAt < theirs.createdAt ? ours.createdAt : theirs.createdAt,
-    updatedAt: ours.updatedAt > theirs.updatedAt ? ours.updatedAt : theirs.updatedAt,
-  }
-  if (ours.changed_at || theirs.changed_at) merged.changed_at = laterTimes(here, there)
-  return merged
+  return Object.fromEntries(Object.keys(ours).map((name) => [name, merge(name, ours[name], theirs[name])]))
 }
 
 const timesOf = ({ changed_at, updatedAt }: Row): Times => changed_at ?? { '': Date.parse(updatedAt) }

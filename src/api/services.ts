@@ -30,15 +30,18 @@ export interface Page<Row> {
   data: Row[]
 }
 
+/** A form says what it has found `before`, as record-forms.ts explains. */
+export type Changes<Row> = Partial<Row> & { before?: Partial<Row> }
+
 /** A service that keeps records. With `$limit: -1` it answers a plain list, with `$limit: 0` only the total. */
 export interface RecordService<Row, OnlyWritten = unknown> {
   find(params: { query: Query & { $limit: -1 } }): Promise<Row[]>
   find(params?: { query?: Query }): Promise<Page<Row>>
   get(id: string | number, params?: { query?: Query }): Promise<Row>
   create(body: Partial<Row & OnlyWritten>): Promise<Row>
-  patch(id: string | number, body: Partial<Row & OnlyWritten>, params?: { query?: Query }): Promise<Row>
+  patch(id: string | number, body: Changes<Row & OnlyWritten>, params?: { query?: Query }): Promise<Row>
   /** Without an id: every row that the query names. */
-  patch(id: null, body: Partial<Row & OnlyWritten>, params: { query: Query }): Promise<Row[]>
+  patch(id: null, body: Changes<Row & OnlyWritten>, params: { query: Query }): Promise<Row[]>
   remove(id: null, params: { query: Query }): Promise<Row[]>
 }
 

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import type { App } from 'vue'
 
 /** Opens a screen with these parameters, as another screen would. */
-export async function openScreen(page: Page, name: string, parameters: object): Promise<void> {
+export async function openScreen(page: Page, name: string, parameters: unknown): Promise<void> {
   await page.evaluate(
     async ([name, json]) => {
       // The application keeps parameters in a map of its own, which only a look-up can reach.

@@ -2,7 +2,7 @@ import { Type } from '@feathersjs/typebox'
 import { HIDDEN_ANSWER, SECURITY_QUESTIONS } from '@records/people/security-questions'
 import { SecurityQuestion } from '@records/people/user'
 import { checkValue } from '../../database/records'
-import { hashPassword } from './passwords'
+import { hashPassword, isPassword } from './passwords'
 
 const Answers = Type.Array(SecurityQuestion)
 
@@ -10,10 +10,12 @@ const Answers = Type.Array(SecurityQuestion)
 export async function answerColumns(sent: SecurityQuestion[], stored: (string | null)[] = []) {
   checkValue(Answers, sent, 'password_recovery')
   const recovery_answers = await Promise.all(
-    SECURITY_QUESTIONS.map((question, index) => {
+    SECURITY_QUESTIONS.map(async (question, index) => {
       const answer = sent.find((one) => one.question === question)?.answer
-      if (answer === HIDDEN_ANSWER) return stored[index] ?? null
-      return answer ? hashPassword(answer) : null
+      const hash = stored[index] ?? null
+      if (!answer) return null
+      // Answers that follow from the birth date are sent with every other one: the same answer changes nothing.
+      return answer === HIDDEN_ANSWER || (await isPassword(answer, hash)) ? hash : hashPassword(answer)
     }),
   )
   return {

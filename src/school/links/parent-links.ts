@@ -12,7 +12,7 @@ const findParent = async (uid: string) => (await findMembers('parent')).find(({ 
 
 function saveLinks({ id, care_of }: RoleMember, links: { parents: string[] } | { childs: string[] }) {
   const kept = care_of ?? { contact: '', name: '', relation: '' }
-  return app.service('user-profile').patch(id, { care_of: { ...kept, ...links } })
+  return app.service('user-profile').patch(id, { care_of: { ...kept, ...links }, before: { care_of } })
 }
 
 export async function link(learners: RoleMember[], parentUid: string): Promise<void> {

@@ -1,6 +1,8 @@
 import { classIds } from '@records/school/class-hierarchy'
 import { findOwnProducts, findSiteProducts } from '@/api/products'
 import { findClassTree, findDefinition } from '@/api/school-records'
+import { readAnew } from '@/api/record-forms'
+import { app } from '@/api/server-client'
 import { findTasks } from '@/api/tasks'
 import type { ScreenParameters } from '@/store/screen-parameters'
 import { formOf, newForm } from './assignment-form'
@@ -9,7 +11,8 @@ import { findActiveLearners } from './find-learners'
 export type FormOpening = Awaited<ReturnType<typeof findFormOpening>>
 
 /** All that the form starts with. It is drawn only then, so that nothing empties what has been loaded. */
-export async function findFormOpening({ assignment, assignment1 }: ScreenParameters['assignTask'] = {}) {
+export async function findFormOpening({ assignment: handed, assignment1 }: ScreenParameters['assignTask'] = {}) {
+  const assignment = handed && (await readAnew(app.service('assignment'), handed))
   const former = assignment?.learners.learners ?? []
   const [products, given, classTree, tasks, active] = await Promise.all([
     assignment ? findSiteProducts() : findOwnProducts(),

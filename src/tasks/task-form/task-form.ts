@@ -3,6 +3,7 @@ import type { Task, TaskMediaItem } from '@records/work/task'
 import { uid } from 'quasar'
 import { computed, reactive } from 'vue'
 import { findCourseTree, findOwnProducts, findSiteProducts } from '@/api/products'
+import { saveChanges } from '@/api/record-forms'
 import { app } from '@/api/server-client'
 import { createUpload } from '@/api/uploads'
 import { readAsDataUrl } from '@/mixins/files'
@@ -37,8 +38,30 @@ export function useTaskForm(task?: Task) {
       return { outline: outlineOf(root?.data ?? [], coursePermissions), lessons: root ? lessonsIn(root) : [] }
     },
     'Could not load the course',
-    { lazy: true, watch: [product, () => form.tasktype], done: (found) => choice.start(task?.data1, found?.lessons) },
+    {
+      lazy: true,
+      watch: [product, () => form.tasktype],
+      async done(found) {
+        await choice.start(task?.data1, found?.lessons)
+        if (found) Object.assign(atFirst, picked())
+      },
+    },
   )
+
+  const described = () => ({
+    title: form.title,
+    tags: { tags: form.tags },
+    description: form.description,
+    remarks: task?.remarks ?? '',
+    tasktype: form.tasktype,
+  })
+  const picked = () => ({
+    data1: choice.data1,
+    estimated_time: choice.estimatedtime,
+    product_uid: form.productId,
+  })
+  /** Assets that the course has no longer are not shown, and stay. */
+  const atFirst: Partial<Task> = { ...task }
 
   /** A film that has arrived is not sent again when its task could not be stored. */
   const uploads = new WeakMap<File, string>()
@@ -55,13 +78,17 @@ export function useTaskForm(task?: Task) {
   const ownUid = uid()
 
   async function store(): Promise<Task> {
-    const { tasktype, title, tags, description, productId, medium } = form
     const content =
-      tasktype === 'media'
-        ? { data1: { media: [await uploadMedium()] }, estimated_time: Number(medium.minutes) * 60, product_uid: null }
-        : { data1: choice.data1, estimated_time: choice.estimatedtime, product_uid: productId }
-    const record = { title, tags: { tags }, description, remarks: task?.remarks ?? '', tasktype, ...content }
-    return task ? app.service('tasks').patch(task.id, record) : app.service('tasks').create({ ...record, uid: ownUid })
+      form.tasktype === 'media'
+        ? {
+            data1: { media: [await uploadMedium()] },
+            estimated_time: Number(form.medium.minutes) * 60,
+            product_uid: null,
+          }
+        : picked()
+    const record = { ...described(), ...content }
+    const service = app.service('tasks')
+    return task ? saveChanges(service, task, atFirst, record) : service.create({ ...record, uid: ownUid })
   }
 
   return { form, choice, products, course, store }

@@ -1,6 +1,8 @@
 import { contactsOf } from '@records/people/contacts'
 import type { UserProfile } from '@records/people/user-profile'
-import { type ContactRow, emailRow, isRow, phoneRow, storedRow } from '../contact-rows'
+import type { User } from '@records/people/user'
+import { changesOf } from '@/api/record-forms'
+import { type ContactRow, contactsFor, emailRow, isRow, phoneRow } from '../contact-rows'
 import { type Draft, recoveryOf } from './draft'
 
 const lowerCase = (text: string) => text.toLowerCase()
@@ -20,57 +22,74 @@ export function newProfile(draft: Draft) {
   }
 }
 
-function commonChanges(draft: Draft, stored: UserProfile): Partial<UserProfile> {
-  const { name, gender, avatar, address, designation, qualification, gr_no, birthday, reason_of_leave } = draft
-  return {
-    name,
-    gender,
-    avatar,
-    address,
-    designation,
-    qualification,
-    gr_no,
-    reason_of_leave,
-    birthday: birthday || undefined,
-    care_of: { ...stored.care_of, ...draft.care_of },
-    is_synced: false,
-  }
-}
+const commonFields = (draft: Draft) => ({
+  name: draft.name,
+  gender: draft.gender,
+  avatar: draft.avatar,
+  address: draft.address,
+  designation: draft.designation,
+  qualification: draft.qualification,
+  gr_no: draft.gr_no,
+  reason_of_leave: draft.reason_of_leave,
+  birthday: draft.birthday || undefined,
+  care_of: draft.care_of,
+})
 
 /** A list of bare texts stays one; in a list of rows the unchanged ones stay whole. */
-export function officeChanges(draft: Draft, stored: UserProfile): Partial<UserProfile> {
-  const { email, phone } = contactsOf(stored.contact_details)
-  const written = <Row extends ContactRow>(before: (string | Row)[], entry: string, newRow: (address: string) => Row) =>
-    storedRow(before, entry) ?? (before.some(isRow) ? newRow(lowerCase(entry)) : lowerCase(entry))
-  const cdetails = {
-    ...stored.contact_details?.cdetails,
-    email: draft.email.map((entry) => written(email, entry, emailRow)),
-    phone: draft.phone.map((entry) => written(phone, entry, phoneRow)),
-  }
+function officeFields(draft: Draft, { user_uid, contact_details }: UserProfile): Partial<UserProfile> {
+  const { email, phone } = contactsOf(contact_details)
+  const written = <Row extends ContactRow>(
+    entries: string[],
+    stored: (string | Row)[],
+    newRow: (person: string, address: string) => Row,
+  ) =>
+    contactsFor(entries, stored, (entry) =>
+      stored.some(isRow) ? newRow(user_uid, lowerCase(entry)) : lowerCase(entry),
+    )
   return {
-    ...commonChanges(draft, stored),
+    ...commonFields(draft),
     belongs_to: draft.belongs_to,
     joining_date: draft.joining_date || null,
     leaving_date: draft.leaving_date || undefined,
-    contact_details: { cdetails },
+    contact_details: {
+      cdetails: { email: written(draft.email, email, emailRow), phone: written(draft.phone, phone, phoneRow) },
+    },
   }
 }
 
-export function ownChanges(draft: Draft, stored: UserProfile): Partial<UserProfile> {
-  const { email, phone } = contactsOf(stored.contact_details)
+function ownFields(draft: Draft, { user_uid, contact_details }: UserProfile): Partial<UserProfile> {
+  const { email, phone } = contactsOf(contact_details)
   const { defaultEmail, defaultPhone, emailNotificationFlags } = draft
+  const emails = contactsFor(draft.email, email.filter(isRow), (entry) => emailRow(user_uid, entry))
+  const phones = contactsFor(draft.phone, phone.filter(isRow), (entry) => phoneRow(user_uid, entry))
   const cdetails = {
-    email: draft.email.map((entry) => ({
-      ...(storedRow(email, entry) ?? { ...emailRow(entry), notification_flag: false }),
-      default: defaultEmail.includes(entry),
+    email: emails.map((row) => ({
+      ...row,
+      default: defaultEmail.includes(row.email_address),
       // Notifications are chosen only together with a default address.
-      ...(defaultEmail.length > 0 && { notification_flag: emailNotificationFlags.includes(entry) }),
+      notification_flag: defaultEmail.length
+        ? emailNotificationFlags.includes(row.email_address)
+        : (row.notification_flag ?? false),
     })),
-    phone: draft.phone.map((entry) => ({
-      ...(storedRow(phone, entry) ?? { ...phoneRow(entry), notification_flag: false }),
-      default: defaultPhone.includes(entry),
+    phone: phones.map((row) => ({
+      ...row,
+      default: defaultPhone.includes(row.phone_number),
+      notification_flag: row.notification_flag ?? false,
     })),
-    email_notification_flag: stored.contact_details?.cdetails?.email_notification_flag ?? true,
+    email_notification_flag: contact_details?.cdetails?.email_notification_flag ?? true,
   }
-  return { ...commonChanges(draft, stored), contact_details: { cdetails } }
+  return { ...commonFields(draft), contact_details: { cdetails } }
+}
+
+export const officeChanges = (start: Draft, draft: Draft, stored: UserProfile) =>
+  changesOf(stored, officeFields(start, stored), officeFields(draft, stored))
+
+export const ownChanges = (start: Draft, draft: Draft, stored: UserProfile) =>
+  changesOf(stored, ownFields(start, stored), ownFields(draft, stored))
+
+/** The answers that follow from the birth date go along with another one: the person may have none to them yet. */
+export function answerChanges(start: Draft, draft: Draft, account: Pick<User, 'password_recovery'>) {
+  const now = { password_recovery: recoveryOf(draft) }
+  const isChanged = changesOf(account, { password_recovery: recoveryOf(start) }, now)
+  return isChanged && { ...now, before: { password_recovery: account.password_recovery } }
 }

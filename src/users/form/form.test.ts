@@ -1,13 +1,19 @@
 import type { UserProfile } from '@records/people/user-profile'
 import { expect, test } from 'vitest'
 import { asRows, emailRow, phoneRow } from '../contact-rows'
-import { newProfile, officeChanges, ownChanges } from './changes'
+import { answerChanges, newProfile, officeChanges, ownChanges } from './changes'
 import { type Draft, setUserData, type Use } from './draft'
 import { faultsOf } from './faults'
 
-const verified = { ...emailRow('Diya@home.example'), email_verified: true, default: true, notification_flag: true }
-const phones = [phoneRow('+91 98765'), { ...phoneRow('9876543210'), default: true }]
+const verified = {
+  ...emailRow('diya', 'Diya@home.example'),
+  email_verified: true,
+  default: true,
+  notification_flag: true,
+}
+const phones = [phoneRow('diya', '+91 98765'), { ...phoneRow('diya', '9876543210'), default: true }]
 const stored = {
+  user_uid: 'diya',
   name: { firstname: 'Diya', lastname: 'Menon' },
   gender: 'Female',
   birthday: '2017-01-26',
@@ -17,23 +23,50 @@ const stored = {
 } as UserProfile
 const draft = (changes: Partial<Draft> = {}) => ({ ...setUserData(stored), ...changes })
 
-test.each([officeChanges, ownChanges])('%o writes back what was not touched', (changes) => {
-  expect(changes(draft(), stored)).toMatchObject(stored)
+// prettier-ignore
+const blank = { name: null, address: null, contact_details: null, care_of: null, gender: null } as UserProfile
+test.each([officeChanges, ownChanges])('%o of an untouched form are none', (changes) => {
+  for (const profile of [stored, blank])
+    expect(changes(setUserData(profile), setUserData(profile), profile)).toBeUndefined()
+})
+
+test('who types something sends it with what stood there, and the kind of a new address', () => {
+  const start = setUserData(blank)
+  const typed = { ...start, address: { ...start.address, street: 'Lake' }, phone: ['98765432'] }
+  expect(officeChanges(start, typed, blank)).toMatchObject({
+    address: { context: 'Residence', street: 'Lake' },
+    contact_details: { cdetails: { phone: ['98765432'] } },
+    before: { address: undefined, contact_details: undefined },
+  })
+  expect(Object.keys(officeChanges(start, typed, blank) ?? {})).toHaveLength(3)
 })
 
 test('the office adds rows to a list of rows, and bare texts to a list of those', () => {
   const mixed = { ...stored, contact_details: { cdetails: { email: [verified], phone: ['0253123456'] } } }
   const changed = draft({ email: [verified.email_address, 'Diya@School.example'], phone: ['0253123456', '98765432'] })
-  expect(officeChanges(changed, mixed).contact_details?.cdetails).toMatchObject({
+  expect(officeChanges(setUserData(mixed), changed, mixed)?.contact_details?.cdetails).toMatchObject({
     email: [verified, { email_address: 'diya@school.example', email_verified: false }],
     phone: ['0253123456', '98765432'],
   })
 })
 
-test('bare texts become rows once, and rows stay as they are', () => {
-  const turned = asRows({ cdetails: { email: ['a@b.in', 'c@d.in'], phone: phones } })
+test('bare texts become the same rows on every server, and rows stay as they are', () => {
+  const bare = { ...stored, contact_details: { cdetails: { email: ['a@b.in', 'c@d.in'], phone: phones } } }
+  const turned = asRows(bare)
   expect(turned?.cdetails).toMatchObject({ email: [{ default: true }, { default: false }], phone: phones })
-  expect(asRows(turned ?? null)).toBeUndefined()
+  expect(asRows(bare)).toEqual(turned)
+  const added = { cdetails: { ...turned?.cdetails, email: [...(turned?.cdetails?.email ?? []), 'a@b.in'] } }
+  expect(asRows({ ...stored, contact_details: added })).toEqual(turned)
+  expect(asRows({ ...stored, contact_details: turned ?? null })).toBeUndefined()
+})
+
+test('the answers of the birth date go along with another one only', () => {
+  const start = setUserData(stored)
+  expect(answerChanges(start, start, { password_recovery: null })).toBeUndefined()
+  const answers = start.answers.map((answer, place) => (place === 2 ? 'Sheru' : answer))
+  const [year, , pet] =
+    answerChanges(start, { ...start, answers }, { password_recovery: null })?.password_recovery ?? []
+  expect([year?.answer, pet?.answer]).toEqual(['2017', 'Sheru'])
 })
 
 test('a new person has the birth date as the first two answers', () => {

@@ -1,13 +1,18 @@
 import { CODE_LIFETIME, type ContactVerification } from '@records/people/contact-verification'
 import { contactsOf } from '@records/people/contacts'
-import type { UserProfile } from '@records/people/user-profile'
+import type { ContactDetails, UserProfile } from '@records/people/user-profile'
 import { app } from '@/api/server-client'
 import { asRows, type ContactRow, isRow } from '../contact-rows'
 
 /** The profile with rows in place of the bare addresses that the office has typed. */
 export async function withContactRows(profile: UserProfile): Promise<UserProfile> {
-  const contact_details = asRows(profile.contact_details)
-  return contact_details ? app.service('user-profile').patch(profile.id, { contact_details }) : profile
+  const contact_details = asRows(profile)
+  return contact_details ? patchContacts(profile, contact_details) : profile
+}
+
+function patchContacts(profile: UserProfile, contact_details: ContactDetails) {
+  const { id, contact_details: stored } = profile
+  return app.service('user-profile').patch(id, { contact_details, before: { contact_details: stored } })
 }
 
 const generateAlpha = () => String.fromCharCode(...[0, 0, 0].map(() => 65 + Math.floor(Math.random() * 26)))
@@ -40,7 +45,7 @@ export async function sendverification(profile: UserProfile, { data }: ContactVe
     isRow(row) && row.uuid === referance_uuid ? { ...row, [`${contact_type}_verified`]: true } : row,
   )
   const cdetails = { ...profile.contact_details?.cdetails, [contact_type]: rows }
-  const stored = await app.service('user-profile').patch(profile.id, { contact_details: { cdetails } })
+  const stored = await patchContacts(profile, { cdetails })
   await app.service('verification').patch(matched.id, { verification_status: 'Verified' })
   return stored
 }

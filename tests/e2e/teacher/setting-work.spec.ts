@@ -8,6 +8,7 @@ import { betterWords } from '../../../server/demo/assets/typing/thesaurus-better
 import { accessibilityFaults } from '../accessibility'
 import { type Hands, handsOf } from '../exercises/hands'
 import { giveHomework } from '../homework'
+import { lineOf } from '../line'
 import { expect, test as base } from '../school'
 import { signedInCalls } from '../site-calls'
 import { choose, field, openRow } from '../steps/screen'
@@ -227,15 +228,44 @@ test('a Save whose answer got lost is pressed again, and the class has the assig
   isAnswerLost = false
   await press('OK')
   await field(page, 'Description').fill('For Monday')
+  await field(page, 'Attempts').click()
+  await page.keyboard.press('7')
   await press('Save', 'Ok')
-  expect(await found()).toMatchObject([{ description: 'For Monday' }])
+  expect(await found()).toMatchObject([{ description: 'For Monday', defaults: { defaults: { noofattempts: 7 } } }])
 
   await openRow(page, title)
   await press('Edit Assignment')
   await calls.call('patch', 'assignment', (await found())[0]?.id, { isDeleted: true })
+  await field(page, 'Description').fill('For Tuesday')
   await press('Save')
   await expect(page.getByText('It has been deleted meanwhile')).toBeVisible()
   expect(await found()).toMatchObject([{ isDeleted: true }])
+})
+
+test('an assignment is not saved while it is unknown who is ticked, and goes to nobody whose class was unticked', async ({
+  title,
+  teacher,
+  calls,
+}) => {
+  const { page, press } = teacher
+  const task = { title, tasktype: 'assets', product_uid: 'first-steps-in-english', estimated_time: 70 }
+  await calls.call('create', 'tasks', { ...task, data1: { exersices: [flyingAnimals.asset_uid] } })
+  const line = await lineOf(page)
+  await page.reload()
+  await press('Assignment', 'New Assignment')
+  await choose(page, 'Select Task', title)
+  await fillAssignment(teacher, title)
+  const division = (name: string) => page.getByRole('checkbox', { name, exact: true }).last()
+  line.failing = /"user-profile"/
+  await division('B').uncheck()
+  await division('A').check()
+  await expect(page.getByText('Could not load the learners')).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Save', exact: true })).toBeDisabled()
+
+  line.failing = undefined
+  await press('Try again')
+  await press('Save')
+  await expect(page.getByText('Select at least one learner to assign task')).toBeVisible()
 })
 
 test("a teacher's own film plays for a learner and leaves its record", async ({ title, teacher, learner, calls }) => {

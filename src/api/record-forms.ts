@@ -1,0 +1,62 @@
+import type { Changes, RecordService } from './services'
+
+/**
+ * The record that a form is to change, as the server has it now: the browser's Back leads to a form again, with what it
+ * was handed at first.
+ */
+export async function readAnew<Row extends { uid: string }>(
+  service: Pick<RecordService<Row>, 'find'>,
+  { uid }: Row,
+): Promise<Row> {
+  const [record] = await service.find({ query: { uid, $limit: -1 } })
+  if (!record) throw new Error(`There is no record ${uid} any more`)
+  return record
+}
+
+/**
+ * What the user of a form has changed since it opened: the fields that differ between what the form would have sent
+ * `atFirst` and what it sends `now`. The server hears what stood there `before`, so that of a block or a list it takes
+ * only what differs, and what others have written meanwhile stays. Undefined when nothing has changed.
+ */
+export function changesOf<Record extends object>(stored: Record, atFirst: Partial<Record>, now: Partial<Record>) {
+  const names = Object.keys(now) as (keyof Record)[]
+  const changed = names.filter((name) => now[name] !== undefined && !isSame(atFirst[name], now[name]))
+  if (!changed.length) return undefined
+  const changes = changed.map((name) => [name, now[name]])
+  const before = changed.map((name) => [name, foundIn(stored[name], atFirst[name])])
+  return { ...Object.fromEntries(changes), before: Object.fromEntries(before) } as Changes<Record>
+}
+
+/** Sends them, if there are any; answers the record as it is then. */
+export async function saveChanges<Row extends { id: number }>(
+  service: Pick<RecordService<Row>, 'patch'>,
+  record: Row,
+  atFirst: Partial<Row>,
+  now: Partial<Row>,
+): Promise<Row> {
+  const changes = changesOf(record, atFirst, now)
+  return changes ? service.patch(record.id, changes) : record
+}
+
+/** What a form has filled in by itself stood nowhere: it is no change, and goes along with one in the same block. */
+function foundIn(stored: unknown, atFirst: unknown): unknown {
+  if (isNothing(stored)) return undefined
+  if (!isBlock(stored) || !isBlock(atFirst)) return atFirst
+  return Object.fromEntries(Object.entries(atFirst).map(([name, part]) => [name, foundIn(stored[name], part)]))
+}
+
+const isBlock = (value: unknown): value is Record<string, unknown> =>
+  typeof value === 'object' && value !== null && !Array.isArray(value)
+
+/** Turning nothing into an empty text, list or block changes nothing. The database holds it the same way. */
+function isSame(one: unknown, other: unknown): boolean {
+  if (isNothing(one) || isNothing(other)) return isNothing(one) && isNothing(other)
+  if (typeof one !== 'object' || typeof other !== 'object') return one === other
+  const [ones, others] = [one, other] as Record<string, unknown>[]
+  return Object.keys({ ...ones, ...others }).every((name) => isSame(ones?.[name], others?.[name]))
+}
+
+function isNothing(value: unknown): boolean {
+  if (typeof value === 'object') return Object.values(value ?? {}).every(isNothing)
+  return value === undefined || value === ''
+}
