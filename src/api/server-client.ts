@@ -17,6 +17,12 @@ const CALL_TIMEOUT = 2_000_000
 const CONNECTION_PATIENCE = 10_000
 /** The server is heard every few seconds. After such a silence the device has slept, and the connection is dead. */
 const LONGEST_SILENCE = 50_000
+/**
+ * A connection can also die without a word. While a call waits, it is looked at so often, and given up after so many
+ * silent looks. They are counted, since a device that sleeps hears nothing either, and does not look.
+ */
+const LOOK_EVERY = 5_000
+const MOST_SILENT_LOOKS = 5
 
 /** The desktop shell knows its server. */
 const SITE_SERVER_URL =
@@ -35,13 +41,27 @@ socket.on('server-time', hearServerTime)
 
 /** By the device's date, which goes on while it sleeps. */
 let heardAt = 0
-const hear = () => (heardAt = Date.now())
-socket.on('connect', hear)
+let silentLooks = 0
+let callsWaiting = 0
+function hear() {
+  heardAt = Date.now()
+  silentLooks = 0
+}
+socket.on('connect', hear).on('server-time', hear)
 socket.io.on('ping', hear)
+
+/** A live class ends with its teacher's connection, and rather waits until the line is back. */
+const isInLiveClass = () => socket.hasListeners('peer-signal')
+
+setInterval(() => {
+  silentLooks += 1
+  const isDead = silentLooks > MOST_SILENT_LOOKS && callsWaiting > 0 && !isInLiveClass()
+  if (socket.connected && isDead) socket.disconnect().connect()
+}, LOOK_EVERY)
 
 export const client = feathers()
 client.configure(socketio(socket))
-client.hooks({ around: { all: [waitForSession] } })
+client.hooks({ around: { all: [countWaiting, waitForSession] } })
 client.configure(authentication({ storage: localStore, storageKey: 'feathers-jwt' }))
 client.hooks({
   before: {
@@ -52,6 +72,11 @@ client.hooks({
     create: [addSiteToBody],
   },
 })
+
+async function countWaiting(_call: HookContext, next: NextFunction): Promise<void> {
+  callsWaiting += 1
+  await next().finally(() => (callsWaiting -= 1))
+}
 
 /**
  * The session is renewed whenever the connection comes back, and calls go out after that. A dead connection would keep

@@ -1,6 +1,9 @@
 import type { Page } from '@playwright/test'
 
-/** The page's line to the server: it can be cut, calls that match `failing` fail, and those that match `held` wait. */
+/**
+ * The page's line to the server: it can be cut, or die without a word until the page begins a new one; calls that match
+ * `failing` fail, and those that match `held` wait.
+ */
 export async function lineOf(page: Page) {
   const waiting: (() => void)[] = []
   const line = {
@@ -8,6 +11,7 @@ export async function lineOf(page: Page) {
     failing: undefined as RegExp | undefined,
     held: undefined as RegExp | undefined,
     cut() {},
+    die() {},
     release() {
       line.held = undefined
       waiting.splice(0).forEach((send) => send())
@@ -17,7 +21,11 @@ export async function lineOf(page: Page) {
   await page.routeWebSocket(/socket\.io/, (client) => {
     if (line.isCut) return client.close()
     const server = client.connectToServer()
+    let isDead = false
+    line.die = () => (isDead = true)
+    server.onMessage((message) => isDead || client.send(message))
     client.onMessage((message) => {
+      if (isDead) return
       if (line.held?.test(String(message))) return waiting.push(() => server.send(message))
       if (!line.failing?.test(String(message))) return server.send(message)
       client.send(`43${/^42(\d+)/.exec(String(message))?.[1]}[{"name":"GeneralError","code":500}]`)

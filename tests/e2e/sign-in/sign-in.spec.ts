@@ -1,4 +1,5 @@
 import { accessibilityFaults } from '../accessibility'
+import { lineOf } from '../line'
 import { expect, test } from '../school'
 import { signedInCalls } from '../site-calls'
 import { press, sees } from '../steps/screen'
@@ -50,6 +51,20 @@ test('after the device has slept, the first press already finds the session rene
   await page.getByRole('button', { name: 'Assignment' }).click()
   await expect(page.getByRole('listitem').first()).toBeVisible()
   await expect(page.getByRole('alert')).toBeHidden()
+})
+
+test('a connection that has died without a word is replaced while a call waits', async ({ page, signIn }) => {
+  await page.clock.install()
+  const line = await lineOf(page)
+  await signIn('learner1')
+  await expect(page.getByText('Welcome, ')).toBeVisible()
+  line.die()
+  await page.getByRole('button', { name: 'Assignment' }).click()
+  await expect(page.getByRole('heading', { name: 'Assignments' })).toBeVisible()
+  await page.clock.runFor(30_000)
+  await expect(page.getByRole('button', { name: 'Try again' })).toBeVisible()
+  await press(page, 'Try again')
+  await expect(page.getByRole('listitem').first()).toBeVisible()
 })
 
 test('a school whose proxy refuses web sockets can work too', async ({ page, signIn }) => {
