@@ -5,7 +5,7 @@ import type { Settings } from '../settings'
 import { startEmbedded } from './embedded/embedded'
 import { rightOfWay } from './embedded/right-of-way'
 import { tidyUp } from './embedded/tidy-up'
-import type { Sql } from './sql'
+import { type Sql, sql } from './sql'
 
 const TIDY_UP_EVERY = 60 * 60_000
 
@@ -30,11 +30,11 @@ export async function openDatabase({ databaseUrl, dataFolder }: Pick<Settings, '
 }
 
 async function openNamedDatabase(connectionString: string): Promise<Database> {
-  const pool = new pg.Pool({ connectionString })
+  const database = databaseOn(new pg.Pool({ connectionString }))
   try {
-    await pool.query('SELECT')
+    await database.rows(sql`SELECT`)
   } catch (error) {
-    await pool.end()
+    await database.close()
     throw new Error(
       `DATABASE_URL leads to no database (${(error as Error).message}). ` +
         'It reads postgres://name:password@host/database, with letters and digits for the password.',
@@ -43,7 +43,7 @@ async function openNamedDatabase(connectionString: string): Promise<Database> {
   if (/^[^?]*@[^?]*@/.test(connectionString)) {
     console.warn('pg_dump does not understand the password in DATABASE_URL, so backups fail: write %40 for its @.')
   }
-  return databaseOn(pool)
+  return database
 }
 
 async function openEmbeddedDatabase(folder: string): Promise<Database> {
