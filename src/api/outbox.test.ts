@@ -1,7 +1,8 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { useSession } from '@/store/session'
-import { refusedRecord, sendOrKeep, sendWaitingLogs, type NewUserLog } from './outbox'
+import type { NewUserLog } from './kept-logs'
+import { hold, refusedRecord, sendOrKeep, sendWaitingLogs } from './outbox'
 
 const server = vi.hoisted(() => ({ create: vi.fn() }))
 vi.mock('./server-client', () => ({
@@ -27,24 +28,28 @@ beforeEach(() => {
 })
 
 test.each([
-  ['waits on the device', () => {}],
+  ['waits on the device', 'on the device', () => {}],
   [
     'waits in the open page when the storage is full',
+    'in this page',
     () => {
       vi.spyOn(localStorage, 'setItem').mockImplementationOnce(() => {
         throw new DOMException('', 'QuotaExceededError')
       })
     },
   ],
-])('a record that the server does not take %s, and goes out once with its own id', async (_name, prepare) => {
-  prepare()
-  server.create.mockRejectedValueOnce(new Error('The connection is lost'))
-  expect(await sendOrKeep(log)).toBe(false)
-  await sendWaitingLogs()
-  await sendWaitingLogs()
-  expect(sent()).toHaveLength(2)
-  expect(new Set(sent()).size).toBe(1)
-})
+])(
+  'a record that the server does not take %s, and goes out once with its own id',
+  async (_name, whereabouts, prepare) => {
+    prepare()
+    server.create.mockRejectedValueOnce(new Error('The connection is lost'))
+    expect(await sendOrKeep(log)).toBe(whereabouts)
+    await sendWaitingLogs()
+    await sendWaitingLogs()
+    expect(sent()).toHaveLength(2)
+    expect(new Set(sent()).size).toBe(1)
+  },
+)
 
 test('on a shared device a record waits for the learner whose it is', async () => {
   useSession().setAuth({ uid: 'ben' } as never)
@@ -55,12 +60,29 @@ test('on a shared device a record waits for the learner whose it is', async () =
   expect(sent()).toHaveLength(1)
 })
 
+test('what the page can still complete waits for it, but an exam’s first answer also arrives first', async () => {
+  const sitting = (session_uid: string) => ({ ...log, uid: session_uid, target: 'exam', session_uid })
+  await hold({ ...sitting('first tab'), outcome: 'no stars yet' }, true)
+  await sendWaitingLogs()
+  expect(sent()).toEqual([])
+  await sendOrKeep(sitting('second tab'), true)
+  expect(sent()).toEqual(['first tab', 'second tab'])
+})
+
+test('a record that the server cannot take yet holds up no other', async () => {
+  server.create.mockRejectedValueOnce({ code: 503 })
+  await sendOrKeep({ ...log, uid: 'too early' })
+  await sendOrKeep({ ...log, uid: 'in time' })
+  expect(new Set(sent())).toEqual(new Set(['too early', 'in time']))
+})
+
 test.each([
   [{ code: 400 }, 1],
   [{ code: 409 }, 1],
   [{ code: 401 }, 2],
   [{ code: 403, data: { shutOut: true } }, 2],
   [{ code: 500 }, 2],
+  [{ code: 503 }, 2],
 ])('after the answer %j a record has been sent %i times', async (error, times) => {
   localStorage.clear()
   server.create.mockRejectedValueOnce(error)

@@ -1,59 +1,60 @@
-import type { UserLog } from '@records/work/user-log'
 import { uid } from 'quasar'
 import { shallowRef } from 'vue'
 import { useSession } from '@/store/session'
 import { serverTime } from '@/store/stopwatch'
+import {
+  forget,
+  keep,
+  keepAtOnce,
+  keptLogs,
+  logsOfThisPage,
+  setAside,
+  type NewUserLog,
+  type WaitingLog,
+} from './kept-logs'
+import { findGone, thisPage } from './living-pages'
 import { isRefusedForGood } from './refusals'
 import { app, client, socket } from './server-client'
 import { within } from './within'
 
-export type NewUserLog = Pick<UserLog, 'actor' | 'verb' | 'target' | 'context' | 'outcome' | 'session_uid'> & {
-  uid?: string
-}
-type WaitingLog = NewUserLog & {
-  uid: string
-  /** When it was done, which may be days before it arrives. */
-  createdAt?: string
-}
-
-const WAITING = 'waiting-logs'
-/** Never sent again, and never thrown away: whoever looks after the school's server can still get at them. */
-const REFUSED = 'refused-logs'
 const ANSWER_TIMEOUT = 10_000
-/** A learner goes on after this, while the records are still being sent. */
 const PATIENCE = 4_000
 const TRY_AGAIN_AFTER = 30_000
 
 /**
- * What a learner did waits here until the server has it, through reloads and sign-outs. Each record has its id from
- * the start, by which the server knows one that it already has: nothing is lost and nothing is written twice.
+ * What a learner did waits on the device until the server has it, through reloads, crashes and sign-outs. Each record
+ * has its id from the start, by which the server knows one that it already has: nothing is lost and nothing is written
+ * twice.
  */
-function storedLogs(key = WAITING): WaitingLog[] {
-  return JSON.parse(localStorage.getItem(key) ?? '[]') as WaitingLog[]
+const waitingLog = (log: NewUserLog): WaitingLog => ({
+  ...log,
+  uid: log.uid ?? uid(),
+  createdAt: serverTime()?.toISOString(),
+})
+
+export const hasWaitingLogs = async (actor: string) => (await keptLogs()).some((log) => log.actor === actor)
+
+/** Keeps what this page can still complete. It is sent by `sendOrKeep`, or once the page is gone. */
+export const hold = (log: NewUserLog, isExam: boolean) => keep({ ...waitingLog(log), heldBy: thisPage, isExam })
+
+/** Where the record is. What is not on the device when it waits for the server goes with the page. */
+export type Whereabouts = 'on the server' | 'on the device' | 'in this page'
+
+/** A record that still waits after a moment is sent as soon as possible. */
+export async function sendOrKeep(log: NewUserLog, isExam = false): Promise<Whereabouts> {
+  const waiting = { ...waitingLog(log), isExam }
+  const keeping = keep(waiting)
+  await sendForAMoment()
+  const isKept = await keeping
+  if (!(await keptLogs()).some((other) => other.uid === waiting.uid)) return 'on the server'
+  return isKept ? 'on the device' : 'in this page'
 }
 
-function store(logs: WaitingLog[], key = WAITING): void {
-  localStorage.setItem(key, JSON.stringify(logs))
-}
-
-/** What a full storage does not take; it waits as long as the page is open. */
-let unstored: WaitingLog[] = []
-
-const waitingLogs = () => [...storedLogs(), ...unstored]
-
-export const hasWaitingLogs = (actor: string) => waitingLogs().some((log) => log.actor === actor)
-
-/** Answers false while the record still waits on this device; it is then sent as soon as possible. */
-export async function sendOrKeep(log: NewUserLog): Promise<boolean> {
-  const waiting = { ...log, uid: log.uid ?? uid(), createdAt: serverTime()?.toISOString() }
-  try {
-    store([...storedLogs(), waiting])
-  } catch (error) {
-    console.warn('The storage of this device is full', error)
-    unstored.push(waiting)
-  }
-  await Promise.race([sendWaitingLogs(), new Promise((resolve) => setTimeout(resolve, PATIENCE))])
-  return !waitingLogs().some((other) => other.uid === waiting.uid)
+/** The page is being closed: the record goes out if the line is quick, and otherwise waits for the next sign-in. */
+export function sendFromClosingPage(log: NewUserLog): void {
+  const waiting = waitingLog(log)
+  keepAtOnce(waiting)
+  if (socket.connected) send(waiting).catch((error) => console.warn('The record waits on this device', error))
 }
 
 const onArrival = new Map<string, () => void>()
@@ -62,35 +63,63 @@ const onArrival = new Map<string, () => void>()
 export const arrivalOf = (logUid: string) => new Promise<void>((resolve) => onArrival.set(logUid, resolve))
 
 let sending: Promise<void> | undefined
+/** Kept since the list was last read. */
+let hasNews = false
 
 export function sendWaitingLogs(): Promise<void> {
-  sending ??= sendEach().finally(() => (sending = undefined))
+  hasNews = true
+  sending ??= sendEach()
   return sending
 }
 
+/** Nobody is held up by a slow line: what is not sent by then goes on being sent. */
+export const sendForAMoment = () =>
+  Promise.race([sendWaitingLogs(), new Promise<void>((resolve) => setTimeout(resolve, PATIENCE))])
+
 async function sendEach(): Promise<void> {
-  const sent = new Set<string>()
-  const next = () => waitingLogs().find((log) => log.actor === useSession().auth.user?.uid && !sent.has(log.uid))
-  for (let log = next(); log && socket.connected; log = next()) {
-    sent.add(log.uid)
-    try {
-      await within(ANSWER_TIMEOUT, app.service('user-logs').create(log))
-      stopWaiting(log)
-      onArrival.get(log.uid)?.()
-      onArrival.delete(log.uid)
-    } catch (error) {
-      if (isRefusedForGood(error)) setAside(log, error)
-      else console.warn('A record waits on this device, the server did not take it', error)
+  const tried = new Set<string>()
+  try {
+    while (hasNews) {
+      hasNews = false
+      for (let log = await nextLog(tried); log && socket.connected; log = await nextLog(tried)) {
+        tried.add(log.uid)
+        await deliver(log)
+      }
     }
+  } finally {
+    sending = undefined
   }
 }
 
-function stopWaiting({ uid }: WaitingLog): void {
-  unstored = unstored.filter((other) => other.uid !== uid)
-  const stored = storedLogs()
-  const others = stored.filter((other) => other.uid !== uid)
-  // A full storage takes less, but nothing new.
-  if (others.length < stored.length) store(others)
+async function deliver(log: WaitingLog): Promise<void> {
+  try {
+    await within(ANSWER_TIMEOUT, send(log))
+    await forget(log)
+    onArrival.get(log.uid)?.()
+    onArrival.delete(log.uid)
+  } catch (error) {
+    if (isRefusedForGood(error)) await refuse(log, error)
+    else console.warn('A record waits on this device, the server did not take it', error)
+  }
+}
+
+const send = ({ heldBy: _page, isExam: _exam, ...log }: WaitingLog) => app.service('user-logs').create(log)
+
+/** Pages that held a record, and are gone: it is as complete as it will ever be. */
+const gone = new Set<string>()
+
+async function nextLog(tried: Set<string>): Promise<WaitingLog | undefined> {
+  const isNext = (log: WaitingLog) =>
+    log.actor === useSession().auth.user?.uid && !tried.has(log.uid) && (!log.heldBy || gone.has(log.heldBy))
+  // Without a look at the device: the next screen is about to ask for it.
+  const justDone = logsOfThisPage().find((log) => isNext(log) && !log.isExam)
+  if (justDone) return justDone
+
+  const logs = await keptLogs()
+  /** The same exam is answered in another tab: what was told first must also arrive first. */
+  const isOvertaken = ({ isExam, actor, target, session_uid }: WaitingLog) =>
+    isExam && logs.some((log) => log.actor === actor && log.target === target && log.session_uid !== session_uid)
+  return logs.find((log) => isNext(log) || (isOvertaken(log) && isNext({ ...log, heldBy: undefined })))
 }
 
 export const NOT_ACCEPTED = 'Your answers were not accepted. They are kept on this device: please tell your teacher.'
@@ -105,17 +134,20 @@ interface Refusal {
 /** The last refusal to tell the learner of: one for each sitting, however many records it has. */
 export const refusedRecord = shallowRef<Refusal>()
 
-function setAside(log: WaitingLog, error: unknown): void {
-  stopWaiting(log)
-  try {
-    store([...storedLogs(REFUSED), log], REFUSED)
-  } catch (full) {
-    console.warn('The storage of this device is full', full, log)
-  }
+async function refuse(log: WaitingLog, error: unknown): Promise<void> {
+  setAside(log)
+  await forget(log)
   const sitting = log.session_uid || log.uid
   if (sitting !== refusedRecord.value?.sitting) refusedRecord.value = { sitting, error }
 }
 
+async function sendAll(): Promise<void> {
+  await sendWaitingLogs()
+  const holders = (await keptLogs()).flatMap(({ heldBy }) => heldBy ?? [])
+  for (const page of await findGone(holders)) gone.add(page)
+  if (gone.size) await sendWaitingLogs()
+}
+
 // A moment later the store knows who has signed in.
-client.on('authenticated', () => setTimeout(() => void sendWaitingLogs()))
-setInterval(() => void sendWaitingLogs(), TRY_AGAIN_AFTER)
+client.on('authenticated', () => setTimeout(() => void sendAll()))
+setInterval(() => void sendAll(), TRY_AGAIN_AFTER)

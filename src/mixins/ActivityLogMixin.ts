@@ -1,5 +1,6 @@
 import type { Verb } from '@records/work/user-log'
-import { sendOrKeep, type NewUserLog } from '@/api/outbox'
+import type { NewUserLog } from '@/api/kept-logs'
+import { sendOrKeep } from '@/api/outbox'
 import { app } from '@/api/server-client'
 import { useSession } from '@/store/session'
 import { elapsedTime } from '@/store/stopwatch'
@@ -20,20 +21,23 @@ const NEVER_LOST: Verb[] = ['attemptAssignment', 'courseView', 'ratingAssignment
 const UNCHANGED = { oldValue: '', newValue: '' }
 type Change = { oldValue?: unknown; newValue?: unknown }
 
+/** What the signed-in user did, as the school keeps it. */
+export const ownLog = (activity: Activity): NewUserLog => ({
+  target: null,
+  context: null,
+  outcome: null,
+  session_uid: null,
+  ...activity,
+  actor: useSession().auth.user?.uid ?? null,
+})
+
 export function useActivityLog() {
   const openedAt = elapsedTime()
 
   /** Writes down what the signed-in user did; answers false while the server lacks it. The outbox tells of refusals. */
   async function insertLog(activity: Activity): Promise<boolean> {
-    const log: NewUserLog = {
-      target: null,
-      context: null,
-      outcome: null,
-      session_uid: null,
-      ...activity,
-      actor: useSession().auth.user?.uid ?? null,
-    }
-    if (NEVER_LOST.includes(log.verb)) return sendOrKeep(log)
+    const log = ownLog(activity)
+    if (NEVER_LOST.includes(log.verb)) return (await sendOrKeep(log)) === 'on the server'
     try {
       await app.service('user-logs').create(log)
       return true

@@ -1,4 +1,4 @@
-import { hasWaitingLogs } from '@/api/outbox'
+import { hasWaitingLogs, sendForAMoment } from '@/api/outbox'
 import { app, socket } from '@/api/server-client'
 import { endSession } from '@/api/session'
 import { within } from '@/api/within'
@@ -15,6 +15,8 @@ export async function signOut(): Promise<void> {
   const uid = useSession().auth.user?.uid
   silence()
   await EventBus.emitAndWait('before-sign-out')
+  // Nobody else can send it.
+  await sendForAMoment()
   try {
     if (socket.connected) await within(PATIENCE, writeDownSignOut(uid))
   } catch (error) {
@@ -23,7 +25,7 @@ export async function signOut(): Promise<void> {
     socket.disconnect()
   }
   if (!(await endSession())) notify('You are signed out on this device. The server could not be told.')
-  if (uid && hasWaitingLogs(uid)) {
+  if (uid && (await hasWaitingLogs(uid))) {
     // Above the form, where somebody else may already be signing in.
     const shown = { timeout: 8000, position: 'top' } as const
     notify('Some of your answers wait on this device. They are sent when you next sign in here.', 'plain', shown)

@@ -32,12 +32,13 @@ export const test = base.extend<Person, School>({
 
   baseURL: ({ server }, use) => use(server),
 
-  signIn: ({ page }, use) =>
-    use(async (name, where = page) => {
-      await where.goto('/')
-      await where.getByLabel('User Name').fill(`${name}@green`)
-      await where.getByLabel('Password').fill('green-1234')
-      await where.getByRole('button', { name: 'Login' }).click()
-      await where.waitForURL('**/#/dashboard')
-    }),
+  signIn: ({ page }, use) => use((name, where = page) => signInAt(where, name)),
 })
+
+export async function signInAt(page: Page, name: string) {
+  await page.goto('/')
+  await page.getByLabel('User Name').fill(`${name}@green`)
+  await page.getByLabel('Password').fill('green-1234')
+  await page.getByRole('button', { name: 'Login' }).click()
+  await page.waitForURL('**/#/dashboard')
+}

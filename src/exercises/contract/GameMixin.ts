@@ -6,14 +6,17 @@ import { useExerciseHost } from './exercise-host'
 export function useGame<Answer>(props: ExerciseProps, _rules: ExerciseRules<Answer>) {
   const { store, bus } = useExerciseHost()
 
-  /** The game is over, and the bar offers the way on. Only the first end counts. */
-  function end(answer: Answer) {
+  /**
+   * What was submitted so far, as the game's own clock would leave it: an exam may end at any moment. Once it `isOver`
+   * the bar offers the way on. Only the first end counts.
+   */
+  function handOver(answer: Answer, isOver: boolean) {
     const index = props.currentExnum
     if (index === undefined) return
     store.setExeAttempt(index, true)
     store.setUserAnswer(index, answer)
-    bus.emit('showfinishornext')
+    bus.emit(isOver ? 'showfinishornext' : 'game-goes-on')
   }
 
-  return { end, isReview: props.pagefrom === 'Report' }
+  return { handOver, isReview: props.pagefrom === 'Report' }
 }

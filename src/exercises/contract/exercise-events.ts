@@ -29,7 +29,9 @@ export interface ExerciseEvents {
   /** The key is shown: offer Next, withdraw Show Answer. */
   'show-next-but': []
   'hide-show-answer-but': []
-  /** A self-paced exercise is done. */
+  /** Something was submitted in a self-paced exercise. */
+  'game-goes-on': []
+  /** ... and it is done. */
   showfinishornext: []
 
   // Exercise page -> footer bar

@@ -1,42 +1,56 @@
-import { uid } from 'quasar'
-import { arrivalOf } from '@/api/outbox'
-import { useActivityLog } from '@/mixins/ActivityLogMixin'
+import { watch } from 'vue'
+import { arrivalOf, hold, sendFromClosingPage, sendOrKeep, type Whereabouts } from '@/api/outbox'
+import { ownLog, type Activity } from '@/mixins/ActivityLogMixin'
+import { afterPaint } from '@/mixins/screen/after-paint'
 import { notify } from '@/mixins/screen/notices'
 import type { ExercisesInPlay } from '../session/exercises-in-play'
 import { recordOf } from './attempt-record'
 
-/** Writes down what was done at the exercise on screen, once for each visit to it. Only the way out calls it. */
+const WAITS: Record<Exclude<Whereabouts, 'on the server'>, string> = {
+  'on the device': 'Your answers are kept on this device. They will be sent as soon as the server can be reached.',
+  'in this page': 'This device is full: your answers are lost if you close this page before the server can be reached.',
+}
+
+/**
+ * Writes down what was done at the exercise on screen, once for each visit to it. What a learner was told is on record
+ * from that moment; whatever else there is, when the page is left.
+ */
 export function useAttemptLog(session: ExercisesInPlay) {
-  const { insertLog } = useActivityLog()
   let isTold = false
   let arrival = Promise.resolve()
 
-  /** Resolves when the server has the visit's record, or when it is clear that it waits on this device. */
-  function doLog(): Promise<void> {
-    if (session.isPreview || session.isReview || session.visit.isLogged) return arrival
-    const record = recordOf({
+  /** The visit's record, as long as it is not out of this page's hands. */
+  function record() {
+    const { visit, pagefrom, assignmentID } = session
+    if (session.isPreview || session.isReview || visit.isLogged) return undefined
+    const made = recordOf({
       exercise: session.currentExJson,
       rules: session.type?.rules,
       taskID: session.taskID,
-      visit: session.visit,
+      visit,
       stars: session.store.studentEvaluation,
       isForTeacher: session.isForTeacher,
       isLearner: session.isLearner,
-      isCourse: session.pagefrom === 'course',
+      isCourse: pagefrom === 'course',
     })
-    if (!record) return arrival
-    session.visit.isLogged = true
-    return (arrival = send(record))
+    const target = made?.verb === 'attemptAssignment' ? assignmentID : null
+    return made && { ...made, uid: visit.logUid, target, session_uid: session.sessionUid }
   }
 
-  async function send(record: NonNullable<ReturnType<typeof recordOf>>): Promise<void> {
-    const logUid = uid()
-    const target = record.verb === 'attemptAssignment' ? session.assignmentID : null
-    if (target) followUp(logUid)
-    const isWritten = await insertLog({ ...record, uid: logUid, target, session_uid: session.sessionUid })
-    if (isWritten || isTold) return
+  /** Resolves when the server has the visit's record, or when it is clear that it waits on this device. */
+  function doLog(): Promise<void> {
+    const made = record()
+    if (!made) return arrival
+    session.visit.isLogged = true
+    return (arrival = send(made))
+  }
+
+  async function send(made: Activity & { uid: string }): Promise<void> {
+    if (made.target) followUp(made.uid)
+    const whereabouts = await sendOrKeep(ownLog(made), session.isExam)
+    if (whereabouts === 'on the server' || isTold) return
     isTold = true
-    notify('Your answers are kept on this device. They will be sent as soon as the server can be reached.')
+    notify(WAITS[whereabouts])
   }
 
   function followUp(logUid: string) {
@@ -48,5 +62,47 @@ export function useAttemptLog(session: ExercisesInPlay) {
       .catch((error) => console.warn('The record is written, but the step after it failed', error))
   }
 
-  return { doLog }
+  /** Nothing more can be tried. An exam is not opened again, so there every try is the last. */
+  function isDone(): boolean {
+    const { isFinished, kept } = session.visit
+    return isFinished || (session.isExam && kept.length > 0)
+  }
+
+  /** Of a lesson that is shown to a class, the time counts. An author's own trial is no lesson yet. */
+  const isShown = () => !session.isLearner && Boolean(session.currentExJson.assetId)
+
+  /** For whoever leaves in the middle. */
+  const logWhatIsDone = () => (isDone() || isShown() ? doLog() : undefined)
+
+  /** The same when the browser's tab is closed or loaded anew. */
+  function logAtOnce() {
+    const made = isDone() || isShown() ? record() : undefined
+    if (!made) return
+    session.visit.isLogged = true
+    sendFromClosingPage(ownLog(made))
+  }
+
+  /** More tries, or the learner's own stars, can still complete the record. */
+  function isOpen(): boolean {
+    const { visit, type } = session
+    return !visit.isFinished || Boolean(visit.isForPeople && type?.rules.isRatedByLearner)
+  }
+
+  async function logWhatIsTold(): Promise<void> {
+    const { visit } = session
+    await afterPaint()
+    if (visit !== session.visit || !isDone()) return
+    if (!isOpen()) return void doLog()
+    const made = record()
+    if (made) await hold(ownLog(made), session.isExam)
+  }
+
+  if (session.isLearner) {
+    watch(
+      () => [session.visit.kept, session.visit.isFinished, session.store.studentEvaluation],
+      () => void logWhatIsTold(),
+    )
+  }
+
+  return { doLog, logWhatIsDone, logAtOnce }
 }

@@ -140,7 +140,7 @@ test.each([
   [
     'tried by a trainer',
     left(oneOfFour, [[true, false, false, false]], { isLearner: false }),
-    { verb: 'courseView', context: { assetId: 'asset' }, outcome: { attempts: null, duration: 10_000 } },
+    { verb: 'courseView', context: { assetId: 'asset' }, outcome: { attempts: null, userAnswer: null } },
   ],
 ])('%s', (_name, record, expected) => {
   expect(record).toMatchObject(expected)

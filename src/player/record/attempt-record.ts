@@ -26,12 +26,13 @@ export interface Work {
 
 /** What is written down of an exercise: its attempts, or that it was seen. */
 export function recordOf(work: Work): Pick<Activity, 'verb' | 'context' | 'outcome'> | undefined {
-  const { exercise, taskID, isLearner, isCourse } = work
+  const { exercise, taskID, visit, isLearner, isCourse } = work
   const { assetId } = exercise
   const outcome = outcomeOf(work)
   if (!isLearner) {
     const { assetType } = outcome ?? seen(work, 'practice')
-    const time = { ...seen(work, assetType.group), attempts: null, genericScore: null, isEvaluated: null }
+    const duration = elapsedTime() - visit.enteredAt
+    const time = { ...seen(work, assetType.group), duration, attempts: null, genericScore: null, isEvaluated: null }
     return { verb: 'courseView', context: { assetId }, outcome: time }
   }
   return outcome && { verb: isCourse ? 'courseView' : 'attemptAssignment', context: { taskID, assetId }, outcome }

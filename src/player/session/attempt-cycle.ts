@@ -27,7 +27,8 @@ export function useAttemptCycle(session: ExerciseSession) {
   function countAttempt() {
     const { visit, type, currentExJson, store, exCounter } = session
     const answer = type && answerOf(currentExJson, type.rules)
-    visit.kept.push({ number: ++visit.currentattemptnum, answer, duration: elapsedTime() - visit.startTime })
+    const attempt = { number: ++visit.currentattemptnum, answer, duration: elapsedTime() - visit.startTime }
+    visit.kept = [...visit.kept, attempt]
     store.setExeAttempt(exCounter, false)
   }
 
@@ -75,15 +76,19 @@ export function useAttemptCycle(session: ExerciseSession) {
     session.visit.startTime = elapsedTime()
   }
 
-  function finishGame() {
-    if (session.visit.isFinished) return
+  /** All that was submitted in a game is one attempt. Outside of an exam, nothing counts before its end. */
+  function takeGame(isOver: boolean) {
+    const { visit } = session
+    if (visit.isFinished || !(isOver || session.isExam)) return
+    Object.assign(visit, { kept: [], currentattemptnum: 0 })
     countAttempt()
-    goOn()
+    if (isOver) goOn()
   }
 
   bus.on('attempt-from-footer', makeAttempt)
   bus.on('attempt-result', takeVerdict)
-  bus.on('showfinishornext', finishGame)
+  bus.on('game-goes-on', () => takeGame(false))
+  bus.on('showfinishornext', () => takeGame(true))
   bus.on('showanswer-from-footer', () => (session.visit.accessshowans = true))
   bus.on('show-next-but', () => (session.visit.nextbutton = true))
   bus.on('hide-show-answer-but', () => (session.visit.show_ans_but = false))

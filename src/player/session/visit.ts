@@ -1,4 +1,5 @@
 import type { AssetContent } from '@records/content/asset-content'
+import { uid } from 'quasar'
 import { canBePlayed, type ExerciseRules } from '@/exercises/contract/contract'
 import { elapsedTime } from '@/store/stopwatch'
 import type { PlayerOptions } from './player-options'
@@ -20,12 +21,16 @@ export interface Visit {
   options: PlayerOptions
   /** People evaluate it: there is one attempt, and neither verdict nor key. */
   isForPeople: boolean
+  /** When it was entered; `startTime` is that of the try. */
+  enteredAt: number
   startTime: number
+  /** The id that its record has from the beginning. */
+  logUid: string
   /** The answers submitted, for the record. */
   kept: KeptAttempt[]
   /** Nothing more can be tried: the answer is right, out of tries, or handed in. */
   isFinished: boolean
-  /** The record is written. */
+  /** The record is out of the page's hands. */
   isLogged: boolean
   /** Attempts made. */
   currentattemptnum: number
@@ -49,7 +54,9 @@ export function enter(
     state: 'broken',
     options,
     isForPeople: false,
+    enteredAt: elapsedTime(),
     startTime: elapsedTime(),
+    logUid: uid(),
     kept: [],
     isFinished: false,
     isLogged: false,

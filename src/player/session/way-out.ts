@@ -11,7 +11,7 @@ import type { Visit } from './visit'
 
 /**
  * Whoever goes `onwards` is through with the page, and so is whoever comes to the `end`, where the server's answer is
- * waited for: the summary reads the records. Whoever goes `away` leaves no record of a page that can still be tried.
+ * waited for: the summary reads the records. A learner who goes `away` leaves no record of a page that can still be tried.
  */
 export type Road = 'onwards' | 'end' | 'away'
 
@@ -32,7 +32,7 @@ const SENDING = {
  * record is written, once. Answers false when another road has led to another exercise meanwhile.
  */
 export function useWayOut(session: ExercisesInPlay) {
-  const { doLog } = useAttemptLog(session)
+  const { doLog, logWhatIsDone, logAtOnce } = useAttemptLog(session)
   /** Its recordings were waited for long enough. */
   let givenUp: Visit | undefined
 
@@ -83,19 +83,13 @@ export function useWayOut(session: ExercisesInPlay) {
     session.recorders.isLeft = false
   }
 
-  /** Nothing more can be tried. An exam is not opened again, so there every try is the last. */
-  function logWhatIsDone(): Promise<void> | undefined {
-    const { isFinished, kept } = session.visit
-    return isFinished || (session.isExam && kept.length) ? doLog() : undefined
-  }
-
   if (!session.isPreview) {
     // After the application's own guard, which asks whoever leaves an exam.
     onScopeDispose(useRouter().beforeEach(async () => void (await leave('away'))))
     onBusEvent('before-sign-out', () => leave('away'))
     // The browser's tab is closed, or loaded anew: there is no time to wait for anything.
-    window.addEventListener('pagehide', logWhatIsDone)
-    onScopeDispose(() => window.removeEventListener('pagehide', logWhatIsDone))
+    window.addEventListener('pagehide', logAtOnce)
+    onScopeDispose(() => window.removeEventListener('pagehide', logAtOnce))
   }
 
   return leave

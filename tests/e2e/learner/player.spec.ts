@@ -186,17 +186,25 @@ test('what the learner did is written once, though the server was gone when it m
   })
   await play([flyingAnimals, flyingAnimals])
   await page.getByRole('radio', { name: 'the parrot' }).click()
-  await submit(page)
-  await closeNotice(page)
 
   // The record arrives, but the learner's device does not hear of it.
   isAnswerLost = true
-  await page.getByRole('button', { name: 'Next' }).click()
+  await submit(page)
   await expect.poll(records).toHaveLength(1)
   loseConnection()
   await expect(page.getByText('Your answers are kept on this device.')).toBeVisible()
 
   isAnswerLost = false
-  await expect.poll(() => page.evaluate(() => localStorage.getItem('waiting-logs'))).toBe('[]')
+  await expect.poll(() => page.evaluate(waitingLogs)).toBe('[]')
   expect(await records()).toHaveLength(1)
 })
+
+/** What the device keeps for the server. Runs in the page. */
+const waitingLogs = () =>
+  new Promise((resolve) => {
+    const opening = indexedDB.open('lab')
+    opening.onsuccess = () => {
+      const reading = opening.result.transaction('waiting-logs').objectStore('waiting-logs').get('waiting-logs')
+      reading.onsuccess = () => resolve(reading.result)
+    }
+  })

@@ -5,8 +5,12 @@ import type { WordTile } from '@/exercises/widgets/game/word-tiles'
 import { BEFORE_CHECK, isFull, newBoard, spelled, type Board } from './letter-board'
 import { groupsOf, hintsFor, playOrder, settingsOf, wordScore, type WordScore } from './word-spell'
 
-/** The game, word by word. `onEnd` hears of the scores as soon as the last word is finished. */
-export function useSpelling(item: AssetContent, tries: number, onEnd: (scores: WordScore[]) => void) {
+/** The game, word by word. `onSubmit` hears of the scores after every try, and whether the last word is finished. */
+export function useSpelling(
+  item: AssetContent,
+  tries: number,
+  onSubmit: (scores: WordScore[], isOver: boolean) => void,
+) {
   const settings = settingsOf(item)
   const words = playOrder(groupsOf(item), settings.shuffles)
   const scores: WordScore[] = []
@@ -30,9 +34,12 @@ export function useSpelling(item: AssetContent, tries: number, onEnd: (scores: W
     playAudio()
   }
 
-  function finishWord(score: number) {
-    scores.push({ word: currentWord.value.word, score })
-    if (isLast.value) onEnd(scores)
+  const finishWord = (score: number) => scores.push({ word: currentWord.value.word, score })
+
+  /** A word that is not finished counts nothing. */
+  function handOver() {
+    const all = words.map(({ word }, place) => scores[place] ?? { word, score: 0 })
+    onSubmit(all, scores.length === words.length)
   }
 
   function checkUserAnswer() {
@@ -40,12 +47,14 @@ export function useSpelling(item: AssetContent, tries: number, onEnd: (scores: W
     step.value = spelled(board.value) === currentWord.value.word ? 'right' : 'wrong'
     if (step.value === 'right') finishWord(wordScore(wrongTries.value, tries))
     else wrongTries.value++
+    handOver()
   }
 
   function showAnswer() {
     board.value = { pool: [], slots: letters.value.map((letter, id) => ({ id, letter })) }
     step.value = isLast.value ? 'over' : 'shown'
     finishWord(0)
+    handOver()
   }
 
   function nextWord() {

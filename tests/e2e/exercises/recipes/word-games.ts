@@ -3,7 +3,7 @@ import type { Hands } from '../hands'
 import type { Recipes } from '../recipe'
 
 /** Presses each letter and then its slot, submits, and answers the verdict with this button. */
-async function spell({ page, main, touch, press }: Hands, word: string, button: string) {
+export async function spell({ page, main, touch, press }: Hands, word: string, button: string) {
   for (const [slot, letter] of [...word].entries()) {
     await press(letter)
     await touch(main.getByRole('button', { name: `Slot ${slot + 1}` }))

@@ -16,7 +16,9 @@ function start(settings: object = {}, minimum_correct_answer = 0) {
   const options = { content: [{ number_of_letters: '4', ...settings }] }
   const item: AssetContent = { content: { info: { asset_type_alias: 'BINGO' }, epage: { options } }, fetched: [set] }
   const onEnd = vi.fn()
-  const game = effectScope().run(() => useWordMaking(item, onEnd)) as ReturnType<typeof useWordMaking>
+  const game = effectScope().run(() => useWordMaking(item, (answer, isOver) => isOver && onEnd(answer))) as ReturnType<
+    typeof useWordMaking
+  >
 
   function lay(word: string) {
     for (const [slot, wanted] of [...word].entries()) {

@@ -6,8 +6,8 @@ import { elapsedTime } from '@/store/stopwatch'
 import { BEFORE_CHECK, isFull, newBoard, spelled, type Board } from '../letter-board'
 import { endingOf, letterSetsOf, settingsOf, wordsWith, type Answer, type LetterSet, type TriedWord } from './bingo'
 
-/** The game, with one of the item's sets of letters. `onEnd` hears of it once. */
-export function useWordMaking(item: AssetContent, onEnd: (answer: Answer) => void) {
+/** The game, with one of the item's sets of letters. `onSubmit` hears of every new word, and whether it is the end. */
+export function useWordMaking(item: AssetContent, onSubmit: (answer: Answer, isOver: boolean) => void) {
   const set = shuffled(letterSetsOf(item))[0] as LetterSet
   const settings = settingsOf(item, set)
   const emptyBoard = (slots: number): Board => ({
@@ -44,7 +44,7 @@ export function useWordMaking(item: AssetContent, onEnd: (answer: Answer) => voi
     if (tried.value.some((earlier) => earlier.word === word)) return
     const duration = elapsedTime() - wordStartTime
     tried.value = [...tried.value, { word, result: isValid ? 'correct' : 'incorrect', duration }]
-    end(endingOf(set, tried.value))
+    handOver(endingOf(set, tried.value))
   }
 
   function nextWord() {
@@ -55,11 +55,12 @@ export function useWordMaking(item: AssetContent, onEnd: (answer: Answer) => voi
     wordStartTime = elapsedTime()
   }
 
-  function end(how: typeof ending.value) {
-    if (!how || ending.value) return
+  function handOver(how: typeof ending.value) {
+    if (ending.value) return
     ending.value = how
     if (how === 'time') nextWord()
-    onEnd({ userans: tried.value, actualAns: set.words, letters: set.letters, correctAns: found.value.length })
+    const answer = { userans: tried.value, actualAns: set.words, letters: set.letters, correctAns: found.value.length }
+    onSubmit(answer, Boolean(how))
   }
 
   return {
@@ -74,6 +75,6 @@ export function useWordMaking(item: AssetContent, onEnd: (answer: Answer) => voi
     change,
     checkUserAnswer,
     nextWord,
-    timeUp: () => end('time'),
+    timeUp: () => handOver('time'),
   }
 }
