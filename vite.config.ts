@@ -3,6 +3,19 @@ import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vite'
 import { alias } from './vite.paths.ts'
 
+/**
+ * On a poor line every file costs a round trip. Each group takes what its screens need and no group before it has; what
+ * is left is a file for each screen.
+ */
+const whatIsShownTogether = [
+  { name: 'index', tags: ['$initial' as const] },
+  { name: 'common', minShareCount: 25 },
+  { name: 'dashboard', test: /src.(layouts.MainPage|dashboards.Dashboard)\.vue/ },
+  { name: 'assignments', test: /src.tasks.assignment-list.Assi(Container|ListStud)\.vue/ },
+  { name: 'player', test: /src.player.page.ExContentPage\.vue/ },
+  { name: 'exercises', test: /src.exercises/, minShareCount: 2 },
+]
+
 /** The application, as the browser loads it. */
 export default defineConfig({
   resolve: { alias },
@@ -15,5 +28,6 @@ export default defineConfig({
     target: ['chrome94', 'firefox115', 'safari15.4'],
     // The charts, which come only where one is shown.
     chunkSizeWarningLimit: 600,
+    rolldownOptions: { output: { codeSplitting: { groups: whatIsShownTogether } } },
   },
 })
