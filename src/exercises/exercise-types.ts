@@ -1,9 +1,10 @@
 import type { AssetInfo } from '@records/content/asset-content'
+import { late } from '@/components/screen/late'
 import { comprehensionChoice, multiple } from './families/choice/multiple'
 import { selectWord } from './families/choice/select-word'
 import { trueFalse } from './families/choice/true-false'
 import { trueFalseSelect } from './families/choice/true-false-select'
-import { fetched, typeIn, type ExerciseType } from './contract/exercise-type'
+import { typeIn, type ExerciseType } from './contract/exercise-type'
 import { conversationBuilder } from './families/conversation/conversation-builder'
 import { fibTypo } from './families/gaps/fib-typo'
 import { offeredWords } from './families/gaps/offered-words'
@@ -35,43 +36,43 @@ import { svgPaint } from './families/drawings/svg-paint'
 import { bingo } from './families/word-games/bingo/bingo'
 import { wordSpell } from './families/word-games/word-spell'
 
-const Multiple = fetched(() => import('./families/choice/Multiple.vue'))
-const TrueFalse = fetched(() => import('./families/choice/TrueFalse.vue'))
-const TrueFalseSelect = fetched(() => import('./families/choice/TrueFalseSelect.vue'))
-const SelectWord = fetched(() => import('./families/choice/SelectWord.vue'))
-const ConversionBuilder = fetched(() => import('./families/conversation/ConversionBuilder.vue'))
-const Dictation = fetched(() => import('./families/typing/Dictation.vue'))
-const Word = fetched(() => import('./families/word-study/Word.vue'))
-const Words_wave = fetched(() => import('./families/word-study/Words_wave.vue'))
-const Thesaurus = fetched(() => import('./families/typing/Thesaurus.vue'))
-const FibTypo = fetched(() => import('./families/gaps/FibTypo.vue'))
-const FibSelect = fetched(() => import('./families/gaps/FibSelect.vue'))
-const FibDD = fetched(() => import('./families/gaps/FibDD.vue'))
-const Insertelement = fetched(() => import('./families/words/Insertelement.vue'))
-const JumbleWord = fetched(() => import('./families/ordering/JumbleWord.vue'))
-const Rearrangevertical = fetched(() => import('./families/ordering/Rearrangevertical.vue'))
-const Rearrangethesentence = fetched(() => import('./families/ordering/Rearrangethesentence.vue'))
-const Matchthefollowing = fetched(() => import('./families/matching/Matchthefollowing.vue'))
-const ObjectPair = fetched(() => import('./families/matching/ObjectPair.vue'))
-const SyllableBreakup = fetched(() => import('./families/syllables/SyllableBreakup.vue'))
-const SyllableBreakupByItem = fetched(() => import('./families/syllables/SyllableBreakupByItem.vue'))
-const SentenceFormation = fetched(() => import('./families/sentences/SentenceFormation.vue'))
-const SentenceFormationImage = fetched(() => import('./families/sentences/SentenceFormationImage.vue'))
-const SentenceFormationAudio = fetched(() => import('./families/sentences/game/SentenceFormationAudio.vue'))
-const Wordgroup = fetched(() => import('./families/sentences/Wordgroup.vue'))
-const AudioVideoPair = fetched(() => import('./families/pairs/AudioVideoPair.vue'))
-const lxBook = fetched(() => import('./families/book/lxBook.vue'))
-const Notebox = fetched(() => import('./families/note-box/Notebox.vue'))
-const lxReadAlong = fetched(() => import('./families/read-along/lxReadAlong.vue'))
-const ContextInfo = fetched(() => import('./families/recording/ContextInfo.vue'))
-const Recording = fetched(() => import('./families/recording/Recording.vue'))
-const Boardgame = fetched(() => import('./families/board-game/Boardgame.vue'))
-const SvgDraw = fetched(() => import('./families/drawings/SvgDraw.vue'))
-const SvgPaint = fetched(() => import('./families/drawings/SvgPaint.vue'))
-const CanvasPresentation = fetched(() => import('./families/films/CanvasPresentation.vue'))
-const lxMediaAsset = fetched(() => import('./families/films/lxMediaAsset.vue'))
-const Bingo = fetched(() => import('./families/word-games/bingo/Bingo.vue'))
-const WordSpell = fetched(() => import('./families/word-games/WordSpell.vue'))
+const Multiple = late(() => import('./families/choice/Multiple.vue'))
+const TrueFalse = late(() => import('./families/choice/TrueFalse.vue'))
+const TrueFalseSelect = late(() => import('./families/choice/TrueFalseSelect.vue'))
+const SelectWord = late(() => import('./families/choice/SelectWord.vue'))
+const ConversionBuilder = late(() => import('./families/conversation/ConversionBuilder.vue'))
+const Dictation = late(() => import('./families/typing/Dictation.vue'))
+const Word = late(() => import('./families/word-study/Word.vue'))
+const Words_wave = late(() => import('./families/word-study/Words_wave.vue'))
+const Thesaurus = late(() => import('./families/typing/Thesaurus.vue'))
+const FibTypo = late(() => import('./families/gaps/FibTypo.vue'))
+const FibSelect = late(() => import('./families/gaps/FibSelect.vue'))
+const FibDD = late(() => import('./families/gaps/FibDD.vue'))
+const Insertelement = late(() => import('./families/words/Insertelement.vue'))
+const JumbleWord = late(() => import('./families/ordering/JumbleWord.vue'))
+const Rearrangevertical = late(() => import('./families/ordering/Rearrangevertical.vue'))
+const Rearrangethesentence = late(() => import('./families/ordering/Rearrangethesentence.vue'))
+const Matchthefollowing = late(() => import('./families/matching/Matchthefollowing.vue'))
+const ObjectPair = late(() => import('./families/matching/ObjectPair.vue'))
+const SyllableBreakup = late(() => import('./families/syllables/SyllableBreakup.vue'))
+const SyllableBreakupByItem = late(() => import('./families/syllables/SyllableBreakupByItem.vue'))
+const SentenceFormation = late(() => import('./families/sentences/SentenceFormation.vue'))
+const SentenceFormationImage = late(() => import('./families/sentences/SentenceFormationImage.vue'))
+const SentenceFormationAudio = late(() => import('./families/sentences/game/SentenceFormationAudio.vue'))
+const Wordgroup = late(() => import('./families/sentences/Wordgroup.vue'))
+const AudioVideoPair = late(() => import('./families/pairs/AudioVideoPair.vue'))
+const lxBook = late(() => import('./families/book/lxBook.vue'))
+const Notebox = late(() => import('./families/note-box/Notebox.vue'))
+const lxReadAlong = late(() => import('./families/read-along/lxReadAlong.vue'))
+const ContextInfo = late(() => import('./families/recording/ContextInfo.vue'))
+const Recording = late(() => import('./families/recording/Recording.vue'))
+const Boardgame = late(() => import('./families/board-game/Boardgame.vue'))
+const SvgDraw = late(() => import('./families/drawings/SvgDraw.vue'))
+const SvgPaint = late(() => import('./families/drawings/SvgPaint.vue'))
+const CanvasPresentation = late(() => import('./families/films/CanvasPresentation.vue'))
+const lxMediaAsset = late(() => import('./families/films/lxMediaAsset.vue'))
+const Bingo = late(() => import('./families/word-games/bingo/Bingo.vue'))
+const WordSpell = late(() => import('./families/word-games/WordSpell.vue'))
 
 /** Every exercise that can be played; the first line that fits an asset counts. */
 export const exerciseTypes: ExerciseType[] = [

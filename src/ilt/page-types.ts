@@ -1,5 +1,6 @@
+import { late } from '@/components/screen/late'
 import { nothingToSubmit } from '@/exercises/contract/contract'
-import { fetched, type ExerciseType } from '@/exercises/contract/exercise-type'
+import type { ExerciseType } from '@/exercises/contract/exercise-type'
 import { fetchSlides } from './group/slides'
 
 /** Instructor-led pages and their groups. They may show exercises, and so stand in a table above theirs. */
@@ -7,11 +8,11 @@ export const pageTypes: ExerciseType[] = [
   {
     code: 'ILT',
     rules: { ...nothingToSubmit, layout: 'page', offers: ['prev', 'refresh'] },
-    component: fetched(() => import('./page/Iltview.vue')),
+    component: late(() => import('./page/Iltview.vue')),
   },
   {
     code: 'GRP',
     rules: { ...nothingToSubmit, layout: 'group', prepare: fetchSlides },
-    component: fetched(() => import('./group/Group.vue')),
+    component: late(() => import('./group/Group.vue')),
   },
 ]

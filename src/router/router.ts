@@ -1,8 +1,13 @@
-import { createRouter, createWebHashHistory, type RouteLocationRaw, type RouteRecordRaw } from 'vue-router'
+import {
+  createRouter,
+  createWebHashHistory,
+  START_LOCATION,
+  type RouteLocationRaw,
+  type RouteRecordRaw,
+} from 'vue-router'
 import { getCookie, SESSION_COOKIE } from '@/api/cookies'
 import { phoneBridge } from '@/api/phone-bridge'
 import { platform } from '@/api/platform'
-import { socket } from '@/api/server-client'
 import { isHostedServer, isSchoolServerReady } from '@/api/server-state'
 import { within } from '@/api/within'
 import * as dashboards from '@/dashboards/routes'
@@ -10,6 +15,7 @@ import * as evaluation from '@/evaluation/routes'
 import LayoutDefault from '@/layouts/LayoutDefault.vue'
 import * as layouts from '@/layouts/routes'
 import { EventBus } from '@/mixins/EventBus'
+import { lateCode, MissingCode } from '@/mixins/screen/late-code'
 import { notify, notifyFailure } from '@/mixins/screen/notices'
 import { scrollToTop } from '@/mixins/screen/page-scroll'
 import * as player from '@/player/routes'
@@ -17,7 +23,7 @@ import * as previews from '@/previews/routes'
 import * as reports from '@/reports/routes'
 import * as school from '@/school/routes'
 import * as signin from '@/signin/routes'
-import { connectScreens, screenAddress } from '@/store/screens'
+import { connectScreens, fetchNeedsOf, openInNewPage, screenAddress } from '@/store/screens'
 import { storage } from '@/store/storage'
 import * as tasks from '@/tasks/routes'
 import * as users from '@/users/routes'
@@ -65,17 +71,6 @@ connectScreens(router, () =>
   notify('That page cannot be opened by itself. Please go on from here.', 'plain', { position: 'top' }),
 )
 
-let missingScript: unknown
-window.addEventListener('vite:preloadError', ({ payload }) => (missingScript = payload))
-
-// A screen is fetched when it is first opened.
-router.onError((error) => {
-  // An update of the server takes the files of older pages away. A page that has just been loaded has the new ones.
-  const isOutdated = error === missingScript && socket.connected && performance.now() > 10_000
-  if (isOutdated) location.reload()
-  else notifyFailure(error, 'Could not open the page. Please check your internet connection')
-})
-
 router.beforeEach(async (target, from) => {
   if (target.name === 'partnerlogin' && Object.keys(target.query).length) {
     const link = Object.entries(target.query).map(([name, value]) => [name, String(value ?? '')])
@@ -101,6 +96,28 @@ router.beforeEach(async (target, from) => {
   })
   return carryOut(decision === 'ask the server' ? decideWithServer(to, signedIn, await askServer()) : decision)
 })
+
+router.onError((error) => notifyFailure(error, 'Could not open the page'))
+
+/** A screen is fetched when it is first opened. Where that fails, everything stays as it is. */
+router.beforeEach(async (to, from) => {
+  const codeOfScreen = to.matched.map(({ components }) => components?.default)
+  try {
+    await Promise.all([...codeOfScreen.map((code) => isLazy(code) && lateCode(code)), fetchNeedsOf(to.name)])
+    return true
+  } catch (error) {
+    if (error instanceof MissingCode && error.isPageOutdated) {
+      // What a learner has just done is written down.
+      await EventBus.emitAndWait('before-sign-out')
+      return openInNewPage(to)
+    }
+    notifyFailure(error, 'Could not open the page')
+    // There is no screen yet to stay on.
+    return from === START_LOCATION && to.fullPath
+  }
+})
+
+const isLazy = (code: unknown): code is () => Promise<unknown> => typeof code === 'function'
 
 async function askServer(): Promise<ServerState | undefined> {
   const state = async () => {

@@ -1,5 +1,11 @@
 import { uid } from 'quasar'
-import type { RouteComponent, RouteLocationRaw, Router, RouteRecordSingleView } from 'vue-router'
+import type {
+  RouteComponent,
+  RouteLocationNormalized,
+  RouteLocationRaw,
+  Router,
+  RouteRecordSingleView,
+} from 'vue-router'
 import type { ScreenParameters } from './screen-parameters'
 
 /**
@@ -7,10 +13,19 @@ import type { ScreenParameters } from './screen-parameters'
  * them again until the session ends, a reload of the page does not, and each screen that needs them has a way out
  * without.
  */
-const handedOver = new Map<string, { name: string; parameters: unknown }>()
+const handedOver = new Map<string, HandedOver>()
+interface HandedOver {
+  name: string
+  parameters: unknown
+  needs?: () => Promise<unknown>
+}
 interface EntryState {
   screenKey?: string | null
+  /** Of a screen for which the page was loaded anew. */
+  handedOver?: string | null
 }
+/** Of the screen that is being opened. */
+let newestKey: string | undefined
 let router: Router
 let tellWhy: () => void
 
@@ -19,7 +34,9 @@ export function connectScreens(appRouter: Router, onParametersGone: () => void):
   tellWhy = onParametersGone
   // A screen that takes the place of another inherits its history entry, and must not find the other's parameters.
   let keyBefore: EntryState['screenKey']
+  receiveFromPageBefore()
   router.afterEach((to, from, failure) => {
+    newestKey = undefined
     if (failure) return
     const { screenKey } = (history.state ?? {}) as EntryState
     const isInherited = screenKey && screenKey === keyBefore && to.name !== from.name
@@ -27,6 +44,29 @@ export function connectScreens(appRouter: Router, onParametersGone: () => void):
     if (isInherited) history.replaceState({ ...history.state, screenKey: null }, '')
     keyBefore = screenKey
   })
+}
+
+/** What the opener hands over to the screen that is being opened. */
+function openingOf(name: unknown): HandedOver | undefined {
+  const given = handedOver.get(newestKey ?? '')
+  return given?.name === name ? given : undefined
+}
+
+/** Fetches what the opener wants to be there before the screen opens, besides the screen's own code. */
+export const fetchNeedsOf = (name: unknown) => openingOf(name)?.needs?.()
+
+/** Opens a screen in a page that is loaded anew, because this one is outdated. Never ends: nothing goes on in this page. */
+export function openInNewPage({ name, fullPath }: RouteLocationNormalized): Promise<never> {
+  router.options.history.push(fullPath, { screenKey: newestKey, handedOver: JSON.stringify(openingOf(name)) })
+  location.reload()
+  return new Promise(() => {})
+}
+
+function receiveFromPageBefore(): void {
+  const state = history.state as EntryState | null
+  if (!state?.screenKey || !state.handedOver) return
+  handedOver.set(state.screenKey, JSON.parse(state.handedOver) as HandedOver)
+  history.replaceState({ ...state, handedOver: null }, '')
 }
 
 /** Whoever comes to this device next, or goes on with the browser's buttons, finds nothing of the session. */
@@ -45,14 +85,18 @@ export function screen(
 type Opening<Name extends keyof ScreenParameters> = {
   /** Take the place of the current history entry. */
   replace?: boolean
+  /** Has to succeed before the screen opens. */
+  needs?: () => Promise<unknown>
 } & (undefined extends ScreenParameters[Name] ? { with?: ScreenParameters[Name] } : { with: ScreenParameters[Name] })
 
 export function screenAddress<Name extends keyof ScreenParameters>(
   name: Name,
   parameters: ScreenParameters[Name],
+  needs?: () => Promise<unknown>,
 ): RouteLocationRaw {
   const screenKey = uid()
-  handedOver.set(screenKey, { name, parameters })
+  handedOver.set(screenKey, { name, parameters, needs })
+  newestKey = screenKey
   return { name, state: { screenKey } }
 }
 
@@ -60,7 +104,7 @@ export async function openScreen<Name extends keyof ScreenParameters>(
   name: Name,
   ...[opening]: undefined extends ScreenParameters[Name] ? [Opening<Name>?] : [Opening<Name>]
 ): Promise<void> {
-  const address = screenAddress(name, opening?.with as ScreenParameters[Name])
+  const address = screenAddress(name, opening?.with as ScreenParameters[Name], opening?.needs)
   await (opening?.replace ? router.replace(address) : router.push(address))
 }
 

@@ -1,6 +1,6 @@
 import type { AssetInfo } from '@records/content/asset-content'
 import { isOn } from '@records/is-on'
-import { defineAsyncComponent, type Component } from 'vue'
+import type { Component } from 'vue'
 import type { ExerciseRules } from './contract'
 
 /** A line of a table of types. */
@@ -25,18 +25,4 @@ export function typeIn(types: ExerciseType[], info: AssetInfo, isPreview = false
       (!onlyWith || isOn(info[onlyWith])) &&
       (isPreview || !onlyInPreview),
   )
-}
-
-const loaders = new Map<Component, () => Promise<unknown>>()
-
-/** A component whose code comes when it is first shown, however often that has to be tried. */
-export function fetched(load: () => Promise<{ default: Component }>): Component {
-  const component = defineAsyncComponent({ loader: load, onError: (_error, retry) => setTimeout(retry, 3_000) })
-  loaders.set(component, load)
-  return component
-}
-
-/** Brings the code of these types now, so that a learner can go on when the server cannot be reached. */
-export async function fetchCode(types: (ExerciseType | undefined)[]): Promise<void> {
-  await Promise.allSettled(types.map((type) => type && loaders.get(type.component)?.()))
 }

@@ -6,6 +6,8 @@ import { notify } from '@/mixins/screen/notices'
 import type { ExerciseToPlay } from '@/store/screen-parameters'
 import { openScreen } from '@/store/screens'
 import { storage } from '@/store/storage'
+import { fetchCodeOf } from '../session/dispatch'
+import { exerciseList } from '../session/exercise-list'
 
 /** The screen that the player returns to. */
 export type Origin = 'assi-container' | 'lDashboard' | 'dashboard'
@@ -41,6 +43,8 @@ export async function playAssignment(
       sessionuidval: item.sessionuidval,
     },
     replace: true,
+    // An exam is opened once, and its clock does not wait.
+    needs: item.isexam ? () => fetchCodeOf(exerciseList(ExList)) : undefined,
   })
 }
 

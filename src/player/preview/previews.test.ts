@@ -1,7 +1,8 @@
 import { createPinia } from 'pinia'
 import * as quasar from 'quasar'
-import { afterEach, expect, test, vi } from 'vitest'
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
 import { createApp, defineComponent, h, type Component } from 'vue'
+import { late } from '@/components/screen/late'
 import { nothingToSubmit, type ExerciseProps, type ExerciseRules } from '@/exercises/contract/contract'
 import { exerciseItem } from '@/exercises/contract/exercise-item'
 import { useExercise } from '@/exercises/contract/ExerciseMixin'
@@ -105,6 +106,19 @@ test('what could not be fetched is fetched again', async () => {
   expect(preview.textContent).toContain('could not be loaded')
   expect(preview.textContent).not.toContain('Submit')
   await press(preview, 'Try again', 'Say', 'Submit')
+})
+
+test('code that does not come is asked for again', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  onTestFinished(() => void vi.useRealTimers())
+  const load = vi.fn().mockRejectedValue(new Error('No line'))
+  const [preview] = previews({}, late(load))
+  await vi.runAllTimersAsync()
+  expect(preview.textContent).toContain('could not be loaded')
+  vi.useRealTimers()
+  load.mockResolvedValue({ __esModule: true, default: () => 'Here it is' })
+  await press(preview, 'Try again')
+  expect(preview.textContent).toContain('Here it is')
 })
 
 test.each([

@@ -2,6 +2,7 @@ import type { AssetContent } from '@records/content/asset-content'
 import { uid } from 'quasar'
 import { computed, onScopeDispose, reactive, ref, shallowRef } from 'vue'
 import { within } from '@/api/within'
+import { fetchCode, hasCome } from '@/components/screen/late'
 import { provideExerciseHost } from '@/exercises/contract/exercise-host'
 import { silence } from '@/mixins/playing'
 import { provideAnswerRecorders } from '@/mixins/recording/AnswerRecorder'
@@ -49,12 +50,15 @@ export function useExercisesInPlay(parameters: PlayerParameters, { isPreview = f
 
   /** Builds the exercise, after it has fetched what it needs. Attempts that were made stay counted. */
   async function show() {
-    const [exercise, shown, rules] = [currentExJson.value, visit.value, type.value?.rules]
+    const [exercise, shown, played] = [currentExJson.value, visit.value, type.value]
+    const { component, rules } = played ?? {}
+    const isWaiting = rules?.prepare || (component && !hasCome(component))
     showing.value++
-    shown.state = rules?.prepare ? 'preparing' : 'ready'
-    if (!rules?.prepare) return
+    shown.state = isWaiting ? 'preparing' : 'ready'
+    if (!isWaiting) return
     try {
-      const fetched = await within(PREPARING_TAKES_AT_MOST, rules.prepare(exercise, sitting))
+      const work = Promise.all([rules?.prepare?.(exercise, sitting), component && fetchCode([component])])
+      const [fetched] = await within(PREPARING_TAKES_AT_MOST, work)
       if (shown !== visit.value) return
       exercise.fetched = fetched
       shown.state = 'ready'

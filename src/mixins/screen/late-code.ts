@@ -1,0 +1,45 @@
+import { within } from '@/api/within'
+import { storage } from '@/store/storage'
+
+/** Milliseconds before the second and the third try. */
+const PAUSES = [500, 2_000]
+const PATIENCE = 5_000
+
+export class MissingCode extends Error {
+  readonly code = 410
+  /** When the page is outdated, the server has gone on to another version, and no longer has what this one asks for. */
+  constructor(readonly isPageOutdated: boolean) {
+    super(
+      isPageOutdated
+        ? 'The program has been updated. Please load this page anew.'
+        : 'Please check your internet connection.',
+    )
+  }
+}
+
+/** The one way to fetch code that is not part of the first load. */
+export async function lateCode<Code>(load: () => Promise<Code>, pauses = PAUSES): Promise<Code> {
+  try {
+    return await load()
+  } catch (error) {
+    console.warn('Code does not come', error)
+    const isPageOutdated = await isOutdated()
+    const [pause, ...others] = pauses
+    if (isPageOutdated || pause === undefined) throw new MissingCode(isPageOutdated)
+    await new Promise((end) => setTimeout(end, pause))
+    return lateCode(load, others)
+  }
+}
+
+/** Nobody is sent out of a running exam. */
+async function isOutdated(): Promise<boolean> {
+  const program = document.querySelector('script[type=module][src]')?.getAttribute('src')
+  if (!program || storage.get('eexam') === 'true') return false
+  try {
+    const page = await within(PATIENCE, fetch(location.pathname, { cache: 'no-cache' }))
+    return page.ok && !(await page.text()).includes(program)
+  } catch (error) {
+    console.warn('The server does not answer', error)
+    return false
+  }
+}
