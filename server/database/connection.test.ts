@@ -1,6 +1,7 @@
 import { setTimeout } from 'node:timers/promises'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { startTestServer } from '../../tests/server/test-server'
+import { openDatabase } from './connection'
 import { sql } from './sql'
 
 let school: Awaited<ReturnType<typeof startTestServer>>
@@ -36,5 +37,12 @@ test.runIf(process.env.DATABASE_URL)(
     await expect(transaction(end)).rejects.toMatchObject({ code: '57P01' })
     await expect(end()).rejects.toMatchObject({ code: '57P01' })
     expect(await rows(sql`SELECT 1 AS one`)).toEqual([{ one: 1 }])
+  },
+)
+
+test.each(['postgres://lab:a/b@127.0.0.1/lab', 'postgres://lab:secret@127.0.0.1:1/lab'])(
+  'a server that cannot use %s says which setting it is',
+  async (databaseUrl) => {
+    await expect(openDatabase({ databaseUrl, dataFolder: '' })).rejects.toThrow('DATABASE_URL leads to no database')
   },
 )
