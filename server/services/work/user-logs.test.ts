@@ -1,6 +1,7 @@
 import { ONLY_LAST_RECORDING } from '@records/work/older-book-record'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { startTestServer } from '../../../tests/server/test-server'
+import { sql } from '../../database/sql'
 
 type Session = Awaited<ReturnType<typeof server.signIn>>
 let server: Awaited<ReturnType<typeof startTestServer>>
@@ -127,6 +128,10 @@ test('homework whose start is moved while children are at it takes what they hav
   expect(log.createdAt).toBe(daysAgo(2))
   expect(await find(learner)).toMatchObject([{ commences }])
   expect(await find(classmate)).toEqual([])
+
+  // As if the server's clock had fallen behind the only start that it knows.
+  await server.database.rows(sql`UPDATE assignment SET begun_at = NULL WHERE uid = ${target}`)
+  await write(attempt(played('MC'), { target }))
 })
 
 test('an exercise that the teacher replaces while learners are at it comes back with its record, and no other does', async () => {

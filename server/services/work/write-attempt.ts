@@ -48,19 +48,25 @@ async function givenAssignment(database: Database, { target, context }: NewAttem
   const [assignment] = await database.rows<Given>(sql`
     SELECT isexam, ${hasOneSitting(learner)} AS "isSatOnce", ${isGivenTo(learner.uid)} AS "isOwn",
       changed_at ? ${`learners/learners/${learner.uid}`} AS "wasOwn",
-      ${hasBegun} OR EXISTS (
-        SELECT FROM ${inSchool(learner, tables.user_logs)} WHERE verb = 'attemptAssignment' AND target = assignment.uid
-      ) AS "hasBegun",
-      least(commences, begun_at) AS "begunAt", greatest("createdAt", least(commences, begun_at)) AS "givenAt",
+      ${hasBegun} AS "hasBegun", least(commences, begun_at) AS "begunAt",
+      greatest("createdAt", least(commences, begun_at)) AS "givenAt",
       (SELECT NOT data1 -> 'exersices' ? ${context.assetId} FROM ${inSchool(learner, tables.tasks)}
         WHERE uid = ${context.taskID} AND assignment.tasks -> 'tasks' ? uid FOR KEY SHARE) AS "lacksExercise"
     FROM ${inSchool(learner, tables.assignment)} WHERE uid = ${target} FOR KEY SHARE`)
   // It was made after the backup from which this server has been restored, and the school's other server may have it.
   if (!assignment) throw new Unavailable('This server does not know the assignment')
   if (!assignment.isOwn && !assignment.wasOwn) throw new Forbidden('This assignment was not given to you')
-  // The server's clock may be behind.
-  if (!assignment.hasBegun) throw new Unavailable('This assignment has not begun')
+  if (!assignment.hasBegun && !(await isUnderWay(database, target, learner))) {
+    throw new Unavailable('This assignment has not begun')
+  }
   return assignment
+}
+
+/** Whether anybody has begun with it, though it is too early by the server's clock: that may be behind. */
+async function isUnderWay(database: Database, assignment: unknown, school: Caller): Promise<boolean> {
+  const attempts = await database.rows(sql`
+    SELECT FROM ${inSchool(school, tables.user_logs)} WHERE verb = 'attemptAssignment' AND target = ${assignment} LIMIT 1`)
+  return attempts.length > 0
 }
 
 /** The teacher has taken it away from a learner who was at work already. */
