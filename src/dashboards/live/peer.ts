@@ -6,9 +6,10 @@ const BITS_A_SECOND: Record<string, number> = { audio: 128_000, video: 512_000 }
 /** A camera's picture fills a small tile, and goes out up to eight times. */
 const CAMERA_WIDTH = 440
 const GATHERING_PATIENCE = 3_000
-/** A line that does not stand after so long is made anew. Each further try has twice the time, for slow machines. */
-const FIRST_PATIENCE = 15_000
-const LONGEST_PATIENCE = 60_000
+/** A line that does not stand after so long is made anew. Eight lines at once take a slow machine most of a minute. */
+const PATIENCE = 60_000
+/** One that has failed before it ever stood is tried again after a pause. */
+const PAUSE = 5_000
 
 interface Line {
   type: SessionType
@@ -29,13 +30,15 @@ export type Peer = ReturnType<typeof connectPeer>
 export function connectPeer({ type, local, isCaller, send, onStands, onLost }: Line) {
   let connection: RTCPeerConnection | undefined
   let timer: ReturnType<typeof setTimeout> | undefined
-  let patience = FIRST_PATIENCE
   let attempt = 0
 
-  function begin() {
+  function beginAfter(pause: number) {
     clearTimeout(timer)
-    timer = setTimeout(begin, patience)
-    patience = Math.min(2 * patience, LONGEST_PATIENCE)
+    timer = setTimeout(begin, pause)
+  }
+
+  function begin() {
+    beginAfter(PATIENCE)
     void trying(isCaller ? offer() : send(null))
   }
 
@@ -52,12 +55,11 @@ export function connectPeer({ type, local, isCaller, send, onStands, onLost }: L
       if (opened.connectionState === 'connected') {
         hasStood = true
         clearTimeout(timer)
-        patience = FIRST_PATIENCE
         opened.getSenders().forEach(limitBandwidth)
         onStands(stream)
-      } else if (opened.connectionState === 'failed' && hasStood) {
+      } else if (opened.connectionState === 'failed') {
         onLost()
-        begin()
+        beginAfter(hasStood ? 0 : PAUSE)
       }
     }
     return opened
