@@ -124,6 +124,7 @@ test.each([
   [['a', 'c'], true, ['c', 'b', 'a']],
   [['a', 'c'], false, ['c']],
   [['a'], false, null],
+  [['a', 'b', 'c'], true, ['a', 'b', 'c']],
 ])('with b and a ticked, a trainer of %j who is chosen (%s) teaches %j', (taught, isChosen, classes) => {
   expect(classesAfter(taught, ['b', 'a'], isChosen)).toEqual(classes)
 })

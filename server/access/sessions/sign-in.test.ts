@@ -75,7 +75,11 @@ test('an answered security question leads to a new password, and no answer is ev
   const { uid, password_recovery = [] } = learner.session.user
   const answer = (text: string) =>
     (password_recovery ?? []).map((one) => (one.question === 'Favourite pet' ? { ...one, answer: text } : one))
-  await learner.service('users').patch(null, { password_recovery: answer('Sheru') }, { query: { uid } })
+  const save = async () => {
+    await learner.service('users').patch(null, { password_recovery: answer('Sheru') }, { query: { uid } })
+    return server.database.rows(sql`SELECT recovery_answers, changed_at FROM users WHERE uid = ${uid}`)
+  }
+  expect(await save(), 'the same answer changes nothing').toEqual(await save())
   // The own profile writes back what it has read.
   const [masked] = await learner
     .service('users')

@@ -49,6 +49,10 @@ const forms: [form: string, who: string, open: (page: Page, calls: Calls) => Pro
     await giveHomework(calls, 'learner9', [askingPolitely], {}, TASK)
     await openScreen(page, 'createTask', { task: older(await first(calls, 'tasks', { title: TASK.title })) })
   }, 'Next', 'Save', 'NO'],
+  ['a task, the short way', 'trainer2', async (page, calls) => {
+    await giveHomework(calls, 'learner9', [askingPolitely], {}, TASK)
+    await openScreen(page, 'taskEdit', { taskeditdata: older(await first(calls, 'tasks', { title: TASK.title })) })
+  }, 'Submit'],
   ['an assignment', 'trainer2', async (page, calls) => {
     await giveHomework(calls, 'learner9', [askingPolitely], { title: 'For Monday' }, TASK)
     await openScreen(page, 'assignTask', { assignment: older(await first(calls, 'assignment', { title: 'For Monday' })) })
@@ -64,6 +68,10 @@ const forms: [form: string, who: string, open: (page: Page, calls: Calls) => Pro
     await call('create', 'defs', { keyid: 'product_to_class', keydata: [entry] })
     await openScreen(page, 'editAssignProduct', entry)
   }, 'Save'],
+  ['the trainers of a class', 'incharge', async (page) => {
+    await page.goto('/#/assignTrainerToClass')
+    await page.getByRole('checkbox', { name: 'A', exact: true }).first().check()
+  }, 'Assign'],
   ['the class hierarchy, saved once before', 'incharge', async (page) => {
     await page.goto('/#/editSiteConfig')
     await press(page, 'Update')
