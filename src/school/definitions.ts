@@ -55,8 +55,8 @@ export function replaceKnown(known: unknown[], stored: unknown, value: object): 
 /** For the `failed` of such a form's save: what was typed stays until its user says otherwise. */
 export const orLoadAgain = (loadAgain: () => unknown) => async (error: unknown, whatDidNotHappen: string) => {
   if (errorCode(error) !== 409) return notifyFailure(error, whatDidNotHappen)
-  const text = 'It has been changed meanwhile. If you load it again, your own changes are lost.'
-  if (await ask({ title: whatDidNotHappen, text, yes: 'Load again', no: 'Cancel', isGrave: true })) await loadAgain()
+  const text = `${whatDidNotHappen}. It has been changed meanwhile.\nIf you load it again, your own changes are lost.`
+  if (await ask({ title: 'Warning', text, yes: 'Load again', no: 'Cancel', isGrave: true })) await loadAgain()
 }
 
 /** The list with this entry in the place of the one that its form knows, or at the end. */
