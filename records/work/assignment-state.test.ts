@@ -27,7 +27,8 @@ test.each<[string, ReturnType<typeof sitting>, object, tab: AssignmentTab, tabWh
     'pending',
     'expired',
   ],
-  ['the first passed over', sitting('first', 1), { assignmentperform: 'pending', resumeat: 2 }, 'pending', 'expired'],
+  ['the first passed over', sitting('first', 1), { resumeat: 2, toDo: [2, 0] }, 'pending', 'expired'],
+  ['the last done first', sitting('first', 2, 0), { resumeat: 1, toDo: [1] }, 'pending', 'expired'],
   ['all done', sitting('first', 0, 1, 2), { assignmentperform: 'finished' }, 'finished', 'finished'],
   [
     'done once, begun again',

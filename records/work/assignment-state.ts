@@ -10,7 +10,9 @@ export interface Progress {
   lastassetuid?: string
   /** The sitting: `session_uid` of its records. */
   sessionuidval?: string
-  /** The place, from 0, of the exercise at which it goes on. */
+  /** The places, from 0, of the exercises that it lacks, in the order in which it goes on. */
+  toDo?: number[]
+  /** The first of them, for pages that were opened before the last update. */
   resumeat?: number
 }
 
@@ -39,16 +41,18 @@ export function progressOf(
     contexts,
     attempts.filter((attempt) => attempt.session_uid === session_uid),
   )
-  const passedOver = sitting.indexOf(undefined)
-  if (passedOver < 0) return { assignmentperform: 'finished' }
-  const next = sitting.indexOf(last) + 1
+  const passedOver = sitting.flatMap((attempt, place) => (attempt ? [] : place))
+  if (!passedOver.length) return { assignmentperform: 'finished' }
+  const isAhead = (place: number) => place > sitting.indexOf(last)
+  // After the last of all, what was passed over is still to be done.
+  const toDo = [...passedOver.filter(isAhead), ...passedOver.filter((place) => !isAhead(place))]
   return {
     assignmentperform: 'pending',
     lasttaskuid: context.taskID,
     lastassetuid: context.assetId,
     sessionuidval: session_uid,
-    // After the last of all, what was passed over is still to be done.
-    resumeat: next < contexts.length ? next : passedOver,
+    toDo,
+    resumeat: toDo[0],
   }
 }
 

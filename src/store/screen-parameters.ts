@@ -118,9 +118,10 @@ export interface ScreenParameters {
     isExam?: boolean
     /** An exam's length in seconds. */
     examTime?: number
-    /** "resume" goes on after the exercise `lastPerformAssetID` (from 0), in the earlier visit `sessionuidval`. */
+    /** "resume" goes on in the earlier visit `sessionuidval`. */
     wheretostart?: 'resume' | 'restart'
-    lastPerformAssetID?: number
+    /** The places (from 0) to which Next leads, in this order; all when missing. */
+    toDo?: number[]
     sessionuidval?: string
     /** The course level that opened the player, to return to. */
     course?: ScreenParameters['coursedynamic']

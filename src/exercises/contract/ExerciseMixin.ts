@@ -81,10 +81,7 @@ export function useExercise<Answer>(props: ExerciseProps, rules: ExerciseRules<A
   function showKey() {
     keyShown.value = true
     settle()
-    if (index === undefined) return
-    store.setShowAnswer(index, true)
-    bus.emit('show-next-but')
-    bus.emit('hide-show-answer-but')
+    if (index !== undefined) store.setShowAnswer(index, true)
   }
 
   function reset() {

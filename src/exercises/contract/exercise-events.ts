@@ -26,9 +26,6 @@ export interface ExerciseEvents {
   // Exercise -> exercise page
   /** The verdict: false when everything is right. */
   'attempt-result': [anyWrong: boolean]
-  /** The key is shown: offer Next, withdraw Show Answer. */
-  'show-next-but': []
-  'hide-show-answer-but': []
   /** Something was submitted in a self-paced exercise. */
   'game-goes-on': []
   /** ... and it is done. */

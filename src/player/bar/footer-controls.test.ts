@@ -4,7 +4,7 @@ import { nothingToSubmit } from '@/exercises/contract/contract'
 import { typeOf } from '../session/dispatch'
 import { footerControls, type Situation } from './footer-controls'
 import { playerOptions, type PlayerOptions } from '../session/player-options'
-import { afterWrongAnswer, enter } from '../session/visit'
+import { enter } from '../session/visit'
 
 const ownOptions = playerOptions({}, {} as never)
 const choice = exerciseItem('MC', [{ answer: true }])
@@ -21,10 +21,7 @@ function buttons(
   situation: Partial<Situation> = {},
 ) {
   const visit = enter(exercise, typeOf(exercise)?.rules, { ...ownOptions, ...given }, situation.pagefrom === 'Report')
-  while (visit.currentattemptnum < wrongAnswers) {
-    visit.currentattemptnum++
-    Object.assign(visit, afterWrongAnswer(visit, situation.isLast ?? false))
-  }
+  if (wrongAnswers) Object.assign(visit, { currentattemptnum: wrongAnswers, result: 'wrong' })
   const shown = footerControls({
     visit,
     offers: typeOf(exercise)?.rules.offers,

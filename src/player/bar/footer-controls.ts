@@ -1,7 +1,7 @@
 import type { ExerciseRules } from '@/exercises/contract/contract'
 import type { Slide } from '@/exercises/contract/exercise-host'
 import type { PlayerParameters } from '../session/player-options'
-import { hasFailed, hasTriesLeft, type Visit } from '../session/visit'
+import { hasFailed, nextStep, type Visit } from '../session/visit'
 
 export interface Situation {
   visit: Visit
@@ -23,21 +23,23 @@ export function footerControls(situation: Situation) {
   const { visit, offers = [], slide, pagefrom, isExam, isFirst, isLast, isCorrect, movesFreely } = situation
   const { options } = visit
   const isReady = visit.state === 'ready'
-  const hasWayOn = movesFreely || hasFailed(visit) || situation.cannotRecord
-  const isFree = (move: 'next' | 'finish') => hasWayOn || offers.includes(move)
-  const isDone = isFree('next') || visit.accessshowans || isCorrect || visit.finish_last
+  const step = nextStep(visit)
+  const isFree = movesFreely || hasFailed(visit) || situation.cannotRecord
+  const leadsOn = (move: 'next' | 'finish') => isFree || offers.includes(move) || step === 'the way on'
+  // After an attempt that was not right, the way leads onwards for as long as there is one.
+  const leadsBack = isLast || !visit.currentattemptnum || visit.accessshowans
+  const isDone = isFree || offers.includes('next') || isCorrect || (step === 'the way on' && leadsBack)
   // An exam's answer is given once.
   const mayGoBack = movesFreely || (!isExam && (offers.includes('prev') || (options.showpreviousbutton && isDone)))
   const onFirstSlide = !slide?.index
   const onLastSlide = !slide || slide.index >= slide.count - 1
   return {
-    submit: isReady && visit.attempt_but && !visit.isFinished && hasTriesLeft(visit) ? submitLabel(visit) : undefined,
-    showAnswer: isReady && visit.show_ans_but,
+    submit: isReady && step === 'Submit' ? submitLabel(visit) : undefined,
+    showAnswer: isReady && step === 'Show Answer',
     refresh: isReady && offers.includes('refresh'),
     prev: !isFirst && onFirstSlide && pagefrom !== 'assi-container' && mayGoBack,
-    next: !isLast && onLastSlide && (isFree('next') || visit.nextbutton),
-    finish:
-      isLast && onLastSlide && pagefrom !== 'Report' && (isFree('finish') || visit.accessshowans || visit.finish_last),
+    next: !isLast && onLastSlide && leadsOn('next'),
+    finish: isLast && onLastSlide && pagefrom !== 'Report' && leadsOn('finish'),
   }
 }
 

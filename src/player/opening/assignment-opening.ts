@@ -26,8 +26,7 @@ export function useAssignmentOpening(pagefrom: Origin = 'assi-container') {
     const isPending = item.assignmentperform === 'pending'
     if (onlyTask && !item.isexam && item.tasktype !== 'media') {
       // In the same sitting, so that task by task completes the assignment.
-      const task = { ...item, tasks: { tasks: [onlyTask] }, resumeat: undefined }
-      await playAssignment(task, pagefrom, isPending ? 'resume' : undefined)
+      await playAssignment(item, pagefrom, isPending ? 'resume' : undefined, onlyTask)
     } else if (isPending) toResume.value = item
     else await playAssignment(item, pagefrom)
   }, NOT_OPENED)

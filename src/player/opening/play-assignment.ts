@@ -12,11 +12,15 @@ import { exerciseList } from '../session/exercise-list'
 /** The screen that the player returns to. */
 export type Origin = 'assi-container' | 'lDashboard' | 'dashboard'
 
-/** Opens the player in place of the screen. A pending assignment goes on or starts again, as the learner wishes. */
+/**
+ * Opens the player in place of the screen, for the whole assignment or one of its tasks. A pending assignment goes on or
+ * starts again, as the learner wishes.
+ */
 export async function playAssignment(
   item: AssignmentListItem,
   pagefrom: Origin,
   wheretostart?: 'resume' | 'restart',
+  onlyTask?: string,
 ): Promise<void> {
   const tasks = await findTasks(item.tasks.tasks)
 
@@ -26,7 +30,10 @@ export async function playAssignment(
     return
   }
 
-  const ExList = await exercisesOf(contextsOf(tasks))
+  const contexts = contextsOf(tasks)
+  const isPlayed = ({ taskID }: AttemptContext) => !onlyTask || taskID === onlyTask
+  const first = contexts.findIndex(isPlayed)
+  const ExList = await exercisesOf(contexts.filter(isPlayed))
   if (!ExList.length) return notify('There is nothing to do in this assignment yet. Please tell your teacher.')
   storage.set('assignmentName', item.title)
   await openScreen('ex-content-page', {
@@ -37,9 +44,9 @@ export async function playAssignment(
       assignmentID: item.uid,
       isExam: item.isexam,
       examTime: item.estimated_time,
-      evaluationExe: tasks.flatMap(({ data1 }) => data1.evaluationExe ?? []),
+      evaluationExe: tasks.flatMap(({ uid, data1 }) => (isPlayed({ taskID: uid }) && data1.evaluationExe) || []),
       wheretostart,
-      lastPerformAssetID: (item.resumeat ?? 0) - 1,
+      toDo: wheretostart === 'resume' ? item.toDo?.map((place) => place - first) : undefined,
       sessionuidval: item.sessionuidval,
     },
     replace: true,

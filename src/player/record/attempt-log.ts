@@ -4,6 +4,7 @@ import { ownLog, type Activity } from '@/mixins/ActivityLogMixin'
 import { afterPaint } from '@/mixins/screen/after-paint'
 import { notify } from '@/mixins/screen/notices'
 import type { ExercisesInPlay } from '../session/exercises-in-play'
+import { isFinished } from '../session/visit'
 import { recordOf } from './attempt-record'
 
 const WAITS: Record<Exclude<Whereabouts, 'on the server'>, string> = {
@@ -64,8 +65,8 @@ export function useAttemptLog(session: ExercisesInPlay) {
 
   /** Nothing more can be tried. An exam is not opened again, so there every try is the last. */
   function isDone(): boolean {
-    const { isFinished, kept } = session.visit
-    return isFinished || (session.isExam && kept.length > 0)
+    const { visit, isExam } = session
+    return isFinished(visit) || (isExam && visit.kept.length > 0)
   }
 
   /** Of a lesson that is shown to a class, the time counts. An author's own trial is no lesson yet. */
@@ -85,7 +86,7 @@ export function useAttemptLog(session: ExercisesInPlay) {
   /** More tries, or the learner's own stars, can still complete the record. */
   function isOpen(): boolean {
     const { visit, type } = session
-    return !visit.isFinished || Boolean(visit.isForPeople && type?.rules.isRatedByLearner)
+    return !isFinished(visit) || Boolean(visit.isForPeople && type?.rules.isRatedByLearner)
   }
 
   async function logWhatIsTold(): Promise<void> {
@@ -99,7 +100,7 @@ export function useAttemptLog(session: ExercisesInPlay) {
 
   if (session.isLearner) {
     watch(
-      () => [session.visit.kept, session.visit.isFinished, session.store.studentEvaluation],
+      () => [session.visit.kept, isFinished(session.visit), session.store.studentEvaluation],
       () => void logWhatIsTold(),
     )
   }

@@ -2,7 +2,7 @@ import { reactive, ref } from 'vue'
 import { elapsedTime } from '@/store/stopwatch'
 import { answerOf } from './answer-of'
 import type { ExerciseSession } from './exercise-session'
-import { afterWrongAnswer, done, hasTriesLeft } from './visit'
+import { hasTriesLeft, isFinished } from './visit'
 
 export type Verdict = 'Correct answer!' | 'Incorrect!' | 'Incorrect! Try again!'
 
@@ -39,16 +39,17 @@ export function useAttemptCycle(session: ExerciseSession) {
     const { visit } = session
     if (visit.isForPeople) {
       bus.emit('verification-bus')
-      return goOn()
+      visit.result = 'done'
+      return
     }
     session.pause = 'verdict'
     if (anyWrong) {
       bus.emit('disable-inputs', session.exCounter)
       verdict.value = hasTriesLeft(visit) ? 'Incorrect! Try again!' : 'Incorrect!'
-      Object.assign(visit, afterWrongAnswer(visit, session.isLast))
+      visit.result = 'wrong'
     } else {
       verdict.value = 'Correct answer!'
-      visit.isFinished = true
+      visit.result = 'right'
     }
   }
 
@@ -56,14 +57,10 @@ export function useAttemptCycle(session: ExerciseSession) {
     const told = verdict.value
     verdict.value = undefined
     session.pause = undefined
-    if (told === 'Correct answer!') goOn()
+    if (told === 'Correct answer!') session.visit.result = 'done'
     if (told !== 'Incorrect! Try again!') return
     if (session.visit.options.showresetfunctionality) resetAsset()
     bus.emit('enable-inputs', session.exCounter)
-  }
-
-  function goOn() {
-    Object.assign(session.visit, done(session.isLast))
   }
 
   /** Clears the answer for the next try, whose time starts now. */
@@ -79,10 +76,10 @@ export function useAttemptCycle(session: ExerciseSession) {
   /** All that was submitted in a game is one attempt. Outside of an exam, nothing counts before its end. */
   function takeGame(isOver: boolean) {
     const { visit } = session
-    if (visit.isFinished || !(isOver || session.isExam)) return
+    if (isFinished(visit) || !(isOver || session.isExam)) return
     Object.assign(visit, { kept: [], currentattemptnum: 0 })
     countAttempt()
-    if (isOver) goOn()
+    if (isOver) visit.result = 'done'
   }
 
   bus.on('attempt-from-footer', makeAttempt)
@@ -90,8 +87,6 @@ export function useAttemptCycle(session: ExerciseSession) {
   bus.on('game-goes-on', () => takeGame(false))
   bus.on('showfinishornext', () => takeGame(true))
   bus.on('showanswer-from-footer', () => (session.visit.accessshowans = true))
-  bus.on('show-next-but', () => (session.visit.nextbutton = true))
-  bus.on('hide-show-answer-but', () => (session.visit.show_ans_but = false))
 
   return reactive({ verdict, closeVerdict })
 }

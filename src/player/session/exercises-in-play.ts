@@ -22,7 +22,7 @@ export type ExercisesInPlay = ReturnType<typeof useExercisesInPlay>
 
 /** The exercises in play at one place, the one on screen, and the moves between them. */
 export function useExercisesInPlay(parameters: PlayerParameters, { isPreview = false, isAuthor = false } = {}) {
-  const { ExList, pagefrom, wheretostart, lastPerformAssetID = -1, sessionuidval, assignmentID = '' } = parameters
+  const { ExList, pagefrom, wheretostart, toDo = [], sessionuidval, assignmentID = '' } = parameters
   const isReview = pagefrom === 'Report'
   const isResumed = wheretostart === 'resume'
   const playedAs = {
@@ -36,7 +36,11 @@ export function useExercisesInPlay(parameters: PlayerParameters, { isPreview = f
   const { bus, barRoom, slide } = provideExerciseHost(store, sitting)
   const exercises = store.exerciseJson
 
-  const exCounter = ref(isResumed ? Math.min(lastPerformAssetID + 1, exercises.length - 1) : 0)
+  const asked = toDo.filter((place) => exercises[place])
+  /** The places to which Next and Prev lead. Where nothing is left to do, all is done again. */
+  const route = asked.length ? asked : [...exercises.keys()]
+  const exCounter = ref(route[0] ?? 0)
+  const position = computed(() => route.indexOf(exCounter.value))
   const currentExJson = computed(() => exercises[exCounter.value] as AssetContent)
   const type = computed(() => typeOf(currentExJson.value, isPreview))
   const newVisit = () => enter(currentExJson.value, type.value?.rules, playedAs, isReview)
@@ -75,7 +79,7 @@ export function useExercisesInPlay(parameters: PlayerParameters, { isPreview = f
   }
 
   /** Shows another exercise. */
-  function gotoAsset(index: number) {
+  function gotoAsset(index = -1) {
     if (!exercises[index] || index === exCounter.value) return
     silence()
     submitting.value = undefined
@@ -87,8 +91,8 @@ export function useExercisesInPlay(parameters: PlayerParameters, { isPreview = f
     setTimeout(() => pause.value === 'move' && (pause.value = undefined), MOVE_TAKES)
   }
 
-  bus.on('getnext-from-footer', () => gotoAsset(exCounter.value + 1))
-  bus.on('getprev-from-footer', () => gotoAsset(exCounter.value - 1))
+  bus.on('getnext-from-footer', () => gotoAsset(route[position.value + 1]))
+  bus.on('getprev-from-footer', () => gotoAsset(route[position.value - 1]))
   if (visit.value.state !== 'broken') void show()
   onScopeDispose(silence)
 
@@ -113,8 +117,8 @@ export function useExercisesInPlay(parameters: PlayerParameters, { isPreview = f
     exercises,
     exCounter,
     currentExJson,
-    isFirst: computed(() => exCounter.value === 0),
-    isLast: computed(() => exCounter.value === exercises.length - 1),
+    isFirst: computed(() => position.value <= 0),
+    isLast: computed(() => position.value === route.length - 1),
     /** Undefined for an asset that cannot be played; it is shown with a way on. */
     type,
     layout: computed(() => type.value?.rules.layout ?? 'exercise'),

@@ -13,12 +13,13 @@ export interface KeptAttempt {
   duration: number
 }
 
-/** What has happened to the exercise on screen since it was entered, and what the bar offers for it now. */
+/** What has happened to the exercise on screen since it was entered. What the bar offers follows from it. */
 export interface Visit {
   /** Whether it is on screen, waits for what it fetches, did not get that, or cannot be played at all. */
   state: 'ready' | 'preparing' | 'unprepared' | 'broken'
   /** The options as they hold for this exercise. */
   options: PlayerOptions
+  waitsFor: 'an answer' | 'the end of a game' | 'nothing'
   /** People evaluate it: there is one attempt, and neither verdict nor key. */
   isForPeople: boolean
   /** When it was entered; `startTime` is that of the try. */
@@ -28,22 +29,17 @@ export interface Visit {
   logUid: string
   /** The answers submitted, for the record. */
   kept: KeptAttempt[]
-  /** Nothing more can be tried: the answer is right, out of tries, or handed in. */
-  isFinished: boolean
   /** The record is out of the page's hands. */
   isLogged: boolean
   /** Attempts made. */
   currentattemptnum: number
-  /** Submit is offered; the next three are Show Answer, Next and, on the last exercise, Finish. */
-  attempt_but: boolean
-  show_ans_but: boolean
-  nextbutton: boolean
-  finish_last: boolean
-  /** The learner asked for the key. */
+  /** What came of the last attempt. "Correct answer!" stays until it is closed, and only then is all `done`. */
+  result?: 'wrong' | 'right' | 'done'
+  /** The key is shown. */
   accessshowans: boolean
 }
 
-/** The learner comes to an exercise, by whatever road. There is always a way on, now or after an attempt. */
+/** The learner comes to an exercise, by whatever road. */
 export function enter(
   exercise: AssetContent,
   rules: ExerciseRules | undefined,
@@ -53,59 +49,48 @@ export function enter(
   const visit: Visit = {
     state: 'broken',
     options,
+    waitsFor: 'nothing',
     isForPeople: false,
     enteredAt: elapsedTime(),
     startTime: elapsedTime(),
     logUid: uid(),
     kept: [],
-    isFinished: false,
     isLogged: false,
     currentattemptnum: 0,
-    attempt_but: false,
-    show_ans_but: false,
-    nextbutton: false,
-    finish_last: false,
     accessshowans: isReview,
   }
   if (!rules) return visit
   try {
     if (!canBePlayed(exercise, rules)) return visit
-    const state = rules.prepare ? 'preparing' : 'ready'
-    return { ...visit, state, ...(!isReview && firstOffer(exercise, rules, options)) }
+    return { ...visit, state: rules.prepare ? 'preparing' : 'ready', ...expected(exercise, rules, options) }
   } catch (error) {
     console.error('An exercise cannot be entered', error)
     return visit
   }
 }
 
-function firstOffer(exercise: AssetContent, rules: ExerciseRules, options: PlayerOptions): Partial<Visit> {
-  const wayOn = { nextbutton: true, finish_last: true }
-  if (rules.isSelfPaced?.(exercise)) return {}
-  if (rules.canSubmit?.(exercise) === false) return wayOn
-  if (rules.isEvaluatedByPeople?.(exercise)) {
-    const oneAttempt = { ...options, noofattempts: 1, showanswerfunctionality: false }
-    return { isForPeople: true, options: oneAttempt, attempt_but: true }
-  }
-  if (Number(options.noofattempts) > 0) return { attempt_but: true }
-  return options.showanswerfunctionality ? { show_ans_but: true } : wayOn
+function expected(exercise: AssetContent, rules: ExerciseRules, options: PlayerOptions): Partial<Visit> {
+  if (rules.isSelfPaced?.(exercise)) return { waitsFor: 'the end of a game' }
+  if (rules.canSubmit?.(exercise) === false) return {}
+  if (!rules.isEvaluatedByPeople?.(exercise)) return { waitsFor: 'an answer' }
+  const oneAttempt = { ...options, noofattempts: 1, showanswerfunctionality: false }
+  return { waitsFor: 'an answer', isForPeople: true, options: oneAttempt }
 }
 
 export const hasFailed = ({ state }: Visit): boolean => state === 'unprepared' || state === 'broken'
-
-/** The exercise is done: Next, or Finish on the last one, takes the place of Submit and Show Answer. */
-export function done(isLast: boolean): Partial<Visit> {
-  const wayOn = isLast ? { finish_last: true } : { nextbutton: true, accessshowans: false }
-  return { isFinished: true, attempt_but: false, show_ans_but: false, ...wayOn }
-}
 
 export function hasTriesLeft({ currentattemptnum, options }: Visit): boolean {
   return currentattemptnum < Number(options.noofattempts)
 }
 
-/** A wrong answer: another try while there is one, then the key where it may be seen, else the way on. */
-export function afterWrongAnswer(visit: Visit, isLast: boolean): Partial<Visit> {
-  if (hasTriesLeft(visit)) return {}
-  return visit.options.showanswerfunctionality
-    ? { isFinished: true, attempt_but: false, show_ans_but: true }
-    : done(isLast)
+/** Nothing more can be tried: the answer is right, out of tries, or handed in. */
+export const isFinished = (visit: Visit): boolean =>
+  visit.result === 'wrong' ? !hasTriesLeft(visit) : visit.result !== undefined
+
+/** The one thing that is offered next. There is always a way on, now or after an attempt. */
+export function nextStep(visit: Visit): 'Submit' | 'Show Answer' | 'the way on' | undefined {
+  if (visit.waitsFor === 'nothing' || visit.accessshowans || visit.result === 'done') return 'the way on'
+  if (visit.waitsFor === 'the end of a game' || visit.result === 'right') return undefined
+  if (hasTriesLeft(visit)) return 'Submit'
+  return visit.options.showanswerfunctionality ? 'Show Answer' : 'the way on'
 }

@@ -7,7 +7,7 @@ import { notifyFailure } from '@/mixins/screen/notices'
 import { useAttemptLog } from '../record/attempt-log'
 import { answerOf } from './answer-of'
 import type { ExercisesInPlay } from './exercises-in-play'
-import type { Visit } from './visit'
+import { nextStep, type Visit } from './visit'
 
 /**
  * Whoever goes `onwards` is through with the page, and so is whoever comes to the `end`, where the server's answer is
@@ -58,7 +58,7 @@ export function useWayOut(session: ExercisesInPlay) {
   function standsBesideSubmit(): boolean {
     const { isLearner, visit, type, cannotRecord } = session
     const isFree = cannotRecord || type?.rules.offers?.includes('next')
-    return Boolean(isLearner && visit.isForPeople && visit.attempt_but && isFree)
+    return Boolean(isLearner && visit.isForPeople && nextStep(visit) === 'Submit' && isFree)
   }
 
   /** What was recorded and has no attempt yet, as Submit would. */

@@ -2,8 +2,10 @@ import type { Page } from '@playwright/test'
 import type { AttemptLog, UserLog } from '@records/work/user-log'
 import { askingPolitely } from '../../../server/demo/assets/choice/multiple-choice-asking-politely'
 import { flyingAnimals } from '../../../server/demo/assets/choice/multiple-choice-flying-animals'
+import { atTheBookshop } from '../../../server/demo/assets/recording/recording-at-the-bookshop'
 import { rooftopGardenChoice } from '../../../server/demo/assets/choice/comprehension-rooftop-garden-choice'
 import { accessibilityFaults } from '../accessibility'
+import { handsOf } from '../exercises/hands'
 import { giveHomework } from '../homework'
 import { expect, test as base } from '../school'
 import { signedInCalls } from '../site-calls'
@@ -78,6 +80,37 @@ test('a learner begins an assignment, goes on with it later, rates it and sees t
   await expectTabs(page, { New: 0, Pending: 0 })
   await page.getByRole('tab', { name: 'Completed' }).click()
   await expect(page.getByRole('listitem').first()).toContainText('Homework of learner7')
+})
+
+test('a resumed sitting leads only to what it lacks, and ends there', async ({ page, signIn, teacher, server }) => {
+  const exercises = [flyingAnimals, atTheBookshop, askingPolitely] as const
+  const target = await giveHomework(teacher, 'learner9', [...exercises])
+  const [{ tasks } = { tasks: { tasks: [] } }] = (await teacher.call('find', 'assignment', { uid: target })).data
+  const learner = await signedInCalls(server, 'learner9')
+  for (const { asset_uid: assetId } of [flyingAnimals, askingPolitely]) {
+    const context = { taskID: tasks.tasks[0], assetId }
+    const assetType = { group: 'practice', value: 'MC' }
+    const outcome = { attempts: 1, userAnswer: [], actualAnswer: [], genericScore: 1, isEvaluated: 'auto', duration: 1 }
+    const log = { verb: 'attemptAssignment', target, context, session_uid: 'first', outcome: { ...outcome, assetType } }
+    await learner.call('create', 'user-logs', log)
+  }
+  learner.close()
+
+  await signIn('learner9')
+  await page.getByRole('button', { name: 'Assignment' }).click()
+  await page.getByRole('tab', { name: 'Pending' }).click()
+  await page.getByRole('listitem').filter({ hasText: 'Homework of learner9' }).click()
+  await page.getByRole('button', { name: 'Resume' }).click()
+  await expect(page.getByText('Page 2 of 3')).toBeVisible()
+  const { speak, press } = handsOf(page, false)
+  await speak(0)
+  await speak(1)
+  await press('Submit', 'Finish', 'Yes')
+  await expect(page.getByText('Do you want to skip remaining')).toBeVisible()
+  await press('Yes')
+  await expect(page.getByText('Kindly rate your experience')).toBeVisible()
+  const { data } = await teacher.call('find', 'user-logs', { verb: 'attemptAssignment', target })
+  expect(data.map(({ session_uid }) => session_uid)).toEqual(['first', 'first', 'first'])
 })
 
 test('an exam ends with its time whatever the clock says, counts what was submitted, and cannot be opened again', async ({

@@ -102,6 +102,39 @@ for (const [road, leave] of Object.entries({ ...roads, Next: (page: Page) => pre
   })
 }
 
+test('the time of a lesson that a teacher shows counts once, whichever way she leaves it', async ({
+  page,
+  context,
+  server,
+  signIn,
+}) => {
+  await signIn('trainer2')
+  const school = await signedInCalls(server, 'incharge')
+  const { uid: actor, close } = await signedInCalls(server, 'trainer2')
+  close()
+  const query = { actor, verb: 'courseView', context: { assetId: flyingAnimals.asset_uid } }
+  const times = async () => {
+    const { data } = await school.call('find', 'user-logs', query)
+    return (data as unknown as { outcome: { duration: number } }[]).map(({ outcome }) => outcome.duration >= 1000)
+  }
+  const expected = await times()
+
+  const { Logout, ...others } = roads
+  const reload = (tab: Page) => tab.reload()
+  for (const leave of [...Object.values(others), reload, (tab: Page) => tab.close({ runBeforeUnload: true }), Logout]) {
+    const tab = page.isClosed() ? await context.newPage() : page
+    await tab.goto('/#/dashboard')
+    await expect(tab.getByText('Main Menu')).toBeVisible()
+    await openScreen(tab, 'ex-content-page', { ExList: [flyingAnimals, lostKite] })
+    await expect(tab.getByText('Page 1 of 2')).toBeVisible()
+    await tab.waitForTimeout(1000)
+    await leave?.(tab)
+    expected.push(true)
+    if (!tab.isClosed()) await expect.poll(times).toEqual(expected)
+  }
+  school.close()
+})
+
 test('a reading that Finish could not send is handed in once, at the end of the time that runs on', async ({
   page,
   server,
