@@ -76,7 +76,8 @@ const meadows = {
   ),
   'words.svg': meadow(
     99,
-    (id, attributes, size) => `<g ${attributes}><svg ${size}><text x="2" y="12">${id}</text></svg></g>`,
+    (id, attributes, size) =>
+      `<g ${attributes}><svg ${size}><text x="12.4" y="12" font-size="6" text-anchor="middle">${id}</text></svg></g>`,
   ),
 }
 
