@@ -1,6 +1,7 @@
 import { quasar, transformAssetUrls } from '@quasar/vite-plugin'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vite'
+import { growingSizes } from './vite.growing-sizes.ts'
 import { alias } from './vite.paths.ts'
 
 /**
@@ -20,6 +21,7 @@ const whatIsShownTogether = [
 export default defineConfig({
   resolve: { alias },
   plugins: [vue({ template: { transformAssetUrls } }), quasar()],
+  css: { postcss: { plugins: [growingSizes] } },
   base: './',
   build: {
     outDir: 'dist/client',

@@ -8,7 +8,11 @@ process.chdir(fileURLToPath(new URL('..', import.meta.url)))
 
 const shared = ['records', 'vite.paths.ts', 'package-lock.json']
 const builds = [
-  { name: 'client', config: 'vite.config.ts', sources: ['index.html', 'src', 'public', ...shared] },
+  {
+    name: 'client',
+    config: 'vite.config.ts',
+    sources: ['index.html', 'src', 'public', 'vite.growing-sizes.ts', ...shared],
+  },
   { name: 'server', config: 'vite.server.config.ts', sources: ['server', ...shared] },
 ]
 

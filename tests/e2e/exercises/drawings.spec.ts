@@ -153,6 +153,8 @@ test('a line is drawn from box to box, whichever program wrote the drawing, and 
     expect(ends.left).toBeCloseTo(0.125, 1)
     expect(ends.right).toBeCloseTo(0.825, 1)
     expect(ends.top).toBeGreaterThan(0)
+    // Under the pointer it is thicker.
+    await page.mouse.move(0, 0)
     await expect(line).toHaveCSS('stroke-width', '3px')
   }
 })
