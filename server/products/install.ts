@@ -6,6 +6,7 @@ import { column, join, json, raw, sql } from '../database/sql'
 import { type Table, tables } from '../database/tables'
 import { checkPlaces, keepsMedia } from './media-places'
 import { reportMissing } from './missing-contents'
+import { findReplaced } from './replaced-exercises'
 import {
   checkPackage,
   compareVersions,
@@ -35,7 +36,7 @@ export async function installPackage(store: Store, offered: ProductPackage): Pro
     media: media.map(({ path }) => path),
   }
 
-  await database.transaction(async () => {
+  const replaced = await database.transaction(async () => {
     // One at a time, also among several processes. Readers do not wait.
     await database.rows(raw('LOCK TABLE products IN EXCLUSIVE MODE'))
     const newest = await findInstalled(database, { productId })
@@ -47,6 +48,7 @@ export async function installPackage(store: Store, offered: ProductPackage): Pro
     )
     const here = new Map(present.map(({ path, sha256 }) => [path, sha256]))
     checkPlaces(media, [...here.keys()])
+    const found = await findReplaced(database, offered)
     const version = { productId, productVersion, productName, description, cals: String(cals), contents }
     await merge(
       database,
@@ -80,7 +82,11 @@ export async function installPackage(store: Store, offered: ProductPackage): Pro
           status: false,
         })),
     )
+    return found
   })
+  if (replaced.length) {
+    console.warn(`${productName} ${productVersion} replaces exercises of other products:\n${replaced.join('\n')}`)
+  }
   await reportMissing(store, offered)
 }
 

@@ -1,4 +1,5 @@
 import type { Asset } from '@records/content/asset'
+import { ASSET_TYPES } from '@records/content/asset-types'
 import type { Store } from '../access/site-server'
 import { sql } from '../database/sql'
 import { findInstalledFile } from '../files/installed-file'
@@ -11,6 +12,8 @@ type Exercise = Pick<Asset, 'asset_name' | 'content'>
 
 /** In these, `words` are uids of words; elsewhere they are texts. */
 const typesWithWords = new Set(['AVP', 'SFA', 'SFI', 'WORDGROUP', 'WS', 'WW'])
+
+const typeOf = ({ content }: Exercise) => content.content.info.asset_type_alias
 
 const textsOf = (value: unknown) => [value].flat().filter((entry) => typeof entry === 'string')
 
@@ -34,6 +37,8 @@ function exercisesIn({ content: { content } }: Exercise): string[] {
   return textsOf([members, epage.options?.reference_assets].flat().map((member) => (member as Fields)?.value))
 }
 
+const isKnown = (type: string) => ASSET_TYPES.some((known) => known === type)
+
 /**
  * Says in the server's output what an installed package names and this server does not have, by exercise. An exercise
  * plays without its sound, and files may follow: the package is taken all the same.
@@ -55,6 +60,7 @@ export async function reportMissing({ database, settings }: Store, { product, as
       name: exercise.asset_name,
       files: filesIn(exercise.content),
       others: [
+        ...(isKnown(typeOf(exercise)) ? [] : [`the code ${typeOf(exercise)}`]),
         ...wordsIn(exercise).flatMap((uid) => (knownWords.has(uid) ? [] : `the word ${uid}`)),
         ...exercisesIn(exercise).flatMap((uid) => (knownExercises.has(uid) ? [] : `the exercise ${uid}`)),
       ],

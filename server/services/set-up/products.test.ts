@@ -129,6 +129,7 @@ test('what a package names, and neither it nor the server has, is listed by exer
     asset('Cows', 'AVP', { options: { content: [{ media: { audio: 'cow calls.mp3' }, words: ['w1', 'w2'] }] } }),
     asset('Words', 'WORD', { options: { content: ['w3', 'w1'] } }),
     asset('A page', 'GRP', { options: { content: [{ value: 'Owls' }, { value: 'Hens' }] } }),
+    { ...asset('My cow', 'MCQ', {}), asset_uid: 'cow' },
     asset('Texts', 'JW', { options: { words: ['two', 'texts'] } }),
   ]
   const sense = { pos: 'noun', phoneme: '', cefr_level: 'A1', items: [] }
@@ -150,6 +151,7 @@ test('what a package names, and neither it nor the server has, is listed by exer
     }),
   )
   expect(warn.mock.calls).toEqual([
+    ['Animals 1.0 replaces exercises of other products:\n  The cow of 1.10 (Animals)'],
     [
       [
         'Animals 1.0 names what neither it nor this server has:',
@@ -157,6 +159,7 @@ test('what a package names, and neither it nor the server has, is listed by exer
         '  Cows: the word w2',
         '  Words: the word w3',
         '  A page: the exercise Hens',
+        '  My cow: the code MCQ',
         '  owl: media/words_media/audio/owl.mp3',
       ].join('\n'),
     ],

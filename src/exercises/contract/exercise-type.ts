@@ -1,4 +1,5 @@
 import type { AssetInfo } from '@records/content/asset-content'
+import type { AssetType } from '@records/content/asset-types'
 import { isOn } from '@records/is-on'
 import type { Component } from 'vue'
 import type { ExerciseRules } from './contract'
@@ -6,7 +7,7 @@ import type { ExerciseRules } from './contract'
 /** A line of a table of types. */
 export interface ExerciseType {
   /** The asset's type code; with a subtype only that variant, without one all that are left. */
-  code: string
+  code: AssetType
   subtype?: string
   /** A variant that is told by a flag. */
   onlyWith?: string

@@ -40,7 +40,7 @@ function previews(changes: Partial<ExerciseRules<string>> = {}, other?: Componen
     },
     { props: ['jsonEx', 'currentExnum'] },
   )
-  pageTypes.unshift({ code: 'YES', rules, component: other ?? component })
+  pageTypes.unshift({ code: 'YES' as never, rules, component: other ?? component })
   const jsonTask = [{ content: exerciseItem('YES', [{}]) }]
   const app = createApp(() => [h(ExContentTask, { jsonTask }), h(ExContentTask, { jsonTask })])
   app.use(createPinia()).use(quasar.Quasar, { components: quasar as object, directives: quasar as object })
