@@ -100,7 +100,11 @@ function inTurn<Answer>(step: () => Promise<Answer>): Promise<Answer> {
 /** Answers false when the log goes with the page. */
 export function keep(log: WaitingLog): Promise<boolean> {
   inThisPage = withLog(log)(inThisPage)
-  return inTurn(async () => ((await tryDatabase(withLog(log))) ? true : keepAtOnce(log)))
+  return inTurn(async () => {
+    // The storage is read first: what the database did not take in time lies there, as it was before.
+    const isStored = inStorage().some(({ uid }) => uid === log.uid) && keepAtOnce(log)
+    return Boolean(await tryDatabase(withLog(log))) || isStored || keepAtOnce(log)
+  })
 }
 
 export function keepAtOnce(log: WaitingLog, key = WAITING): boolean {

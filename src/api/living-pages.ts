@@ -7,9 +7,10 @@ const PATIENCE = 1_000
 export const thisPage = uid()
 
 const pages = new BroadcastChannel('pages')
-const answered = new Set<string>()
+/** When each was last heard: it may be asked again before the first question is over. */
+const heardAt = new Map<string, number>()
 pages.onmessage = ({ data: page }: MessageEvent<string | null>) => {
-  if (page) answered.add(page)
+  if (page) heardAt.set(page, performance.now())
   else pages.postMessage(thisPage)
 }
 
@@ -17,8 +18,8 @@ pages.onmessage = ({ data: page }: MessageEvent<string | null>) => {
 export async function findGone(asked: string[]): Promise<string[]> {
   const others = asked.filter((page) => page !== thisPage)
   if (!others.length) return []
-  answered.clear()
+  const askedAt = performance.now()
   pages.postMessage(null)
   await new Promise((resolve) => setTimeout(resolve, PATIENCE))
-  return others.filter((page) => !answered.has(page))
+  return others.filter((page) => (heardAt.get(page) ?? -1) < askedAt)
 }

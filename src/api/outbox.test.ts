@@ -1,7 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { useSession } from '@/store/session'
-import type { NewUserLog } from './kept-logs'
+import { keptLogs, type NewUserLog } from './kept-logs'
 import { hold, refusedRecord, sendOrKeep, sendWaitingLogs } from './outbox'
 
 const server = vi.hoisted(() => ({ create: vi.fn() }))
@@ -67,6 +67,42 @@ test('what the page can still complete waits for it, but an exam’s first answe
   expect(sent()).toEqual([])
   await sendOrKeep(sitting('second tab'), true)
   expect(sent()).toEqual(['first tab', 'second tab'])
+})
+
+/** Fails at first, as on a device that has just woken up. */
+function databaseThatWakesUp() {
+  const kept = new Map<string, string>()
+  const later = <Request extends object>(request: Request, event: string) => {
+    queueMicrotask(() => (request as Record<string, () => void>)[event]?.())
+    return request
+  }
+  const transaction = () => {
+    const store = {
+      get: (key: string) => later({ result: kept.get(key) }, 'onsuccess'),
+      put: (value: string, key: string) => kept.set(key, value),
+    }
+    return {
+      objectStore: () => store,
+      set oncomplete(done: () => void) {
+        setTimeout(done)
+      },
+    }
+  }
+  const open = vi.fn(() => later({ result: { transaction } }, 'onsuccess'))
+  open.mockImplementationOnce(() => {
+    throw new DOMException('', 'UnknownError')
+  })
+  return { open }
+}
+
+test('stars take the place of a record without them, wherever the device has kept it', async () => {
+  vi.stubGlobal('indexedDB', databaseThatWakesUp())
+  await hold({ ...log, uid: 'reading', outcome: 'no stars yet' }, false)
+  await hold({ ...log, uid: 'reading', outcome: 'four stars' }, false)
+  vi.unstubAllGlobals()
+  const versions = (await keptLogs()).filter(({ uid }) => uid === 'reading')
+  expect(versions[0]?.outcome).toBe('four stars')
+  localStorage.clear()
 })
 
 test('a record that the server cannot take yet holds up no other', async () => {

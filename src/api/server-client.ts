@@ -90,8 +90,10 @@ async function waitForSession({ path }: HookContext, next: NextFunction): Promis
     await within(CONNECTION_PATIENCE, new Promise<void>((connected) => socket.once('connect', connected)))
   }
   // Where the renewal is refused, so is the call, and whoever watches the session sees it.
-  await client.get('authentication')?.catch(() => undefined)
-  if (person && person !== useSession().auth.user?.uid) throw new Error('Whoever made this call has signed out')
+  const signedIn = await client.get('authentication')?.catch(() => undefined)
+  // Another tab's sign-in renews this one's connection too, before the page is loaded anew for that person.
+  const isOthers = [useSession().auth.user?.uid, signedIn?.user?.uid ?? person].some((uid) => uid !== person)
+  if (person && isOthers) throw new Error('Whoever made this call has signed out')
   return next()
 }
 

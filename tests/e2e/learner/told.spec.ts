@@ -7,6 +7,7 @@ import { farmAndClothes } from '../../../server/demo/assets/word-games/word-spel
 import { handsOf, type Hands } from '../exercises/hands'
 import { spell } from '../exercises/recipes/word-games'
 import { giveHomework } from '../homework'
+import { lineOf } from '../line'
 import { openScreen } from '../open-screen'
 import { expect, signInAt, test } from '../school'
 import { signedInCalls } from '../site-calls'
@@ -170,5 +171,42 @@ test('of an exam in two tabs, the answer that was told first counts', async ({ p
   }
   const { data } = await teacher.call('find', 'user-logs', { verb: 'attemptAssignment', target: assignmentID })
   expect(data).toMatchObject([{ outcome: { genericScore: 0 } }])
+  teacher.close()
+})
+
+test('an answer that waits is never written under the name of whoever signs in next in another tab', async ({
+  page,
+  context,
+  server,
+  signIn,
+}) => {
+  // The page has not heard of it yet, or is slow to load anew.
+  await page.addInitScript(() => window.addEventListener('storage', (event) => event.stopImmediatePropagation()))
+  const tab = await context.newPage()
+  const lines = [await lineOf(page), await lineOf(tab)]
+  for (const line of lines) line.failing = /"create","user-logs"/
+  await signIn('learner1')
+  const teacher = await signedInCalls(server, 'incharge')
+  const assignmentID = await giveHomework(teacher, ['learner1', 'learner2'], [flyingAnimals])
+  await openScreen(page, 'ex-content-page', { ExList: [flyingAnimals], assignmentID })
+  await handsOf(page, false).press('the parrot', 'Submit (1 of 3)')
+  await expect(page.getByText('Correct answer!', { exact: true })).toBeVisible()
+
+  await signIn('learner2', tab)
+  const refused = page.waitForEvent('console', (message) => message.text().includes('has signed out'))
+  for (const line of lines) line.failing = undefined
+  lines[0]?.cut()
+  await page.waitForTimeout(100)
+  if (lines[0]) lines[0].isCut = false
+  await refused
+  const records = async () =>
+    (await teacher.call('find', 'user-logs', { verb: 'attemptAssignment', target: assignmentID })).data
+  expect(await records()).toEqual([])
+
+  await page.close()
+  await signIn('learner1', tab)
+  const { uid: actor, close } = await signedInCalls(server, 'learner1')
+  close()
+  await expect.poll(records).toMatchObject([{ actor }])
   teacher.close()
 })
