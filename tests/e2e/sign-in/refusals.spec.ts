@@ -23,11 +23,10 @@ async function newLearner(server: string, isexam = false) {
   return { office, name, uid, records }
 }
 
-async function answerAndGoOn(page: Page) {
+/** Told, it is sent: a refusal may come before the next press. */
+async function answer(page: Page) {
   await page.getByRole('radio', { name: 'the parrot' }).click()
   await page.getByRole('button', { name: 'Submit' }).click()
-  await page.getByRole('button', { name: 'OK' }).click()
-  await page.getByRole('button', { name: 'Next' }).click()
 }
 
 test('a refused session leads to the login with its reason, and the answer waits', async ({ page, server, signIn }) => {
@@ -39,7 +38,7 @@ test('a refused session leads to the login with its reason, and the answer waits
   await expect(page.getByText('Page 1 of 3')).toBeVisible()
 
   await setActive(false)
-  await answerAndGoOn(page)
+  await answer(page)
   await expect(page.getByText('User is inactive!')).toBeVisible()
   await expect(page.getByLabel('User Name')).toBeVisible()
 
@@ -63,12 +62,12 @@ test('an exam is sat once, in however many tabs it is opened', async ({ page, co
     await tab.getByRole('button', { name: 'Homework' }).click()
     await expect(tab.getByText('Page 1 of 3')).toBeVisible()
   }
-  await answerAndGoOn(page)
+  await answer(page)
   await expect.poll(records).toHaveLength(1)
 
   await third.getByRole('button', { name: 'Homework' }).click()
   await expect(third.getByText('You can not resume/ restart this exam.')).toBeVisible()
-  await answerAndGoOn(second)
+  await answer(second)
   await expect(second.getByRole('dialog')).toContainText('This exam has been sat already')
   await second.getByRole('button', { name: 'done' }).click()
   await expect(second.getByRole('tab', { name: 'Pending' })).toBeVisible()
