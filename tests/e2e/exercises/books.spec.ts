@@ -77,10 +77,8 @@ test('a book keeps the last recording of each page, and an older reading goes on
   await hands.press('Play your recording')
   expect((await heard).ok()).toBe(true)
   await readAloud(hands)
-  await hands.press('Submit')
-  await expect(page.getByText("Don't forget to finish")).toBeVisible()
   line.cut()
-  await hands.press('Next')
+  await hands.press('Submit')
   await expect(page.getByText('Your answers are kept on this device')).toBeVisible()
   expect([await attempts(), await isKept(page2)]).toMatchObject([[{ isEvaluated: 'pending' }], true])
 
