@@ -186,7 +186,9 @@ test('what somebody else has changed meanwhile is loaded again, and nothing type
   await showsTree(page, 'Green Valley School, IV, A, B, C, V, A, B, New')
 
   await press(page, 'Edit Class Hierarchy', 'Confirm')
+  await page.waitForURL('**/editSiteConfig')
   await page.goto('/#/assignProduct')
+  await expect(page.locator('.node')).toHaveCount(0)
   await addClass('Newer')
   await page.goBack()
   await showsTree(page, 'Green Valley School, IV, A, B, V, A, B, Newer')
