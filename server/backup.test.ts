@@ -1,6 +1,6 @@
 import { execFile } from 'node:child_process'
 import { readFileSync } from 'node:fs'
-import { mkdtemp, rename, rm } from 'node:fs/promises'
+import { mkdtemp, rename, rm, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { promisify } from 'node:util'
@@ -38,8 +38,11 @@ test('the documented lines save a school night after night, and bring it back wi
   await rename(await newDataFolder(), join(folder, 'data'))
   const [lost, restored] = [await newDatabase(), await newDatabase()]
 
-  const run = (lines: string, { url } = lost) =>
-    promisify(execFile)('sh', ['-c', lines], { cwd: folder, env: { ...process.env, DATABASE_URL: url } })
+  async function run(lines: string, { url } = lost) {
+    const settings = join(folder, 'settings')
+    await writeFile(settings, `DATABASE_URL="${url}"\n`)
+    await promisify(execFile)('sh', ['-c', lines.replaceAll('/etc/lab/settings', settings)], { cwd: folder })
+  }
   const start = ({ url } = lost) =>
     serve({
       ...readSettings({ DATA_FOLDER: join(folder, 'data'), DATABASE_URL: url, DEMO: 'yes' }),
