@@ -159,18 +159,22 @@ test('of an exam in two tabs, the answer that was told first counts', async ({ p
   await signIn('learner6')
   const teacher = await signedInCalls(server, 'incharge')
   const assignmentID = await giveHomework(teacher, 'learner6', [flyingAnimals], { isexam: true })
-  const tabs = [page, await context.newPage()]
-  for (const tab of tabs) {
+  const other = await context.newPage()
+  for (const tab of [page, other]) {
     await tab.goto('/#/dashboard')
     await expect(tab.getByText('Main Menu')).toBeVisible()
     await openScreen(tab, 'ex-content-page', { ExList: [flyingAnimals], assignmentID, isExam: true, examTime: 600 })
   }
-  for (const [place, tab] of tabs.entries()) {
-    await handsOf(tab, false).press(place ? 'the parrot' : 'the turtle', 'Submit')
-    await expect(tab.getByText(place ? 'This exam has been sat already' : 'Incorrect!')).toBeVisible()
-  }
-  const { data } = await teacher.call('find', 'user-logs', { verb: 'attemptAssignment', target: assignmentID })
-  expect(data).toMatchObject([{ outcome: { genericScore: 0 } }])
+  const records = async () =>
+    (await teacher.call('find', 'user-logs', { verb: 'attemptAssignment', target: assignmentID })).data
+  const wrong = [{ outcome: { genericScore: 0 } }]
+  await handsOf(page, false).press('the turtle', 'Submit')
+  await expect(page.getByText('Incorrect!')).toBeVisible()
+  // Nobody changes tabs faster than that.
+  await expect.poll(records).toMatchObject(wrong)
+  await handsOf(other, false).press('the parrot', 'Submit')
+  await expect(other.getByText('This exam has been sat already')).toBeVisible()
+  expect(await records()).toMatchObject(wrong)
   teacher.close()
 })
 
