@@ -5,7 +5,7 @@ import { explainErrors, guardCalls, guardPaths } from '../access/guard'
 import { limitMessages } from '../access/messages/message-size'
 import { takeTurns } from '../access/messages/turns'
 import type { SiteServer } from '../access/site-server'
-import { addServices } from '../services/services'
+import { addServices } from './services'
 
 /** The services, as clients reach them over their socket. */
 export function createApp(site: SiteServer) {

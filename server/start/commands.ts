@@ -6,7 +6,7 @@ import { writePackage } from '../products/product-folder'
 import { readSchoolFile } from '../school/school-file'
 import { drawPassword, replacePassword } from '../set-up/first-accounts'
 import { foundSchool } from '../set-up/found-school'
-import { endSetUp, readSetUp } from '../set-up/window'
+import { endSetUp, readSetUp } from '../school/set-up-window'
 import type { Settings } from '../settings'
 
 /** What whoever looks after the server can do at its console: `npm run <command> -- <argument>`. */

@@ -3,8 +3,8 @@ import { existsSync, mkdirSync, rmSync, writeFileSync } from 'node:fs'
 import { dirname, join } from 'node:path'
 import { categoriesOf, WORD_LISTS } from '@records/word-lists/mti-data'
 import { vocabularyFiles } from '@records/word-lists/vocabulary-data'
-import { drawIcon } from '../demo/make-media/drawing'
-import { speak } from '../demo/make-media/voice'
+import { drawIcon } from './drawing'
+import { speak } from './voice'
 
 function make(path: string, write: (target: string) => void) {
   const target = join(import.meta.dirname, 'files', path)

@@ -4,8 +4,8 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { chromium } from '@playwright/test'
 import { findChromium } from '../../../scripts/chromium.mjs'
-import { drawScene, type Scene } from './drawing'
-import { speak, type Voice } from './voice'
+import { drawScene, type Scene } from '../../word-media/drawing'
+import { speak, type Voice } from '../../word-media/voice'
 
 /** A drawing that stands while its sentence is said. */
 export interface Shot extends Scene {

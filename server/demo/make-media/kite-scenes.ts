@@ -1,4 +1,4 @@
-import type { Scene } from './drawing'
+import type { Scene } from '../../word-media/drawing'
 
 const meadow = (sky = '#c9ecfb', more = '') => `
   <rect width="64" height="36" fill="${sky}"/>

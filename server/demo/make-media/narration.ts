@@ -3,7 +3,7 @@ import { mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { basename, join } from 'node:path'
 import type { TimedWord } from '@records/content/timed-word'
-import { keepEvenlyLoud } from './voice'
+import { keepEvenlyLoud } from '../../word-media/voice'
 
 const TIMES = join(import.meta.dirname, '../assets/word-times.json')
 /** Seconds of silence after a sentence, beyond the voice's own. */

@@ -1,4 +1,4 @@
-import type { Scene } from './drawing'
+import type { Scene } from '../../word-media/drawing'
 import { kiteScenes } from './kite-scenes'
 
 /** A traveller at the window of a railway station. */

@@ -1,4 +1,4 @@
-import type { Voice } from './voice'
+import type { Voice } from '../../word-media/voice'
 
 interface Speech {
   voice?: Voice

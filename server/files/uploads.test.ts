@@ -1,0 +1,115 @@
+import { existsSync, readFileSync } from 'node:fs'
+import { join } from 'node:path'
+import type { WordEntry } from '@records/content/word-entry'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { startTestServer, wav } from '../../tests/server/test-server'
+import { insertRecord } from '../database/records'
+import { tables } from '../database/tables'
+import { words } from '../demo/words'
+import { filePlaces } from './places'
+
+type Session = Awaited<ReturnType<typeof server.signIn>>
+let server: Awaited<ReturnType<typeof startTestServer>>
+let learner: Session
+let trainer: Session
+beforeAll(async () => {
+  server = await startTestServer()
+  learner = await server.signIn('learner1@green')
+  trainer = await server.signIn('trainer1@green')
+})
+afterAll(() => server.close())
+
+const png = Buffer.from('\x89PNG\r\n\x1a\n', 'latin1')
+const asUri = (file: Buffer | string, type = 'audio/wav') =>
+  `data:${type};base64,${Buffer.from(file).toString('base64')}`
+const record = async ({ service }: Session): Promise<string> =>
+  (await service('uploads').create({ type: 'recording', uri: asUri(wav()) })).id
+
+test('a recording is played back, also from its middle', async () => {
+  const id = await record(learner)
+  const answer = await fetch(`${server.address}/media/userUploadedData/${id}`, { headers: { range: 'bytes=36-39' } })
+  expect([answer.status, answer.headers.get('content-type'), await answer.text()]).toEqual([206, 'audio/wav', 'data'])
+})
+
+test('a file comes in parts, and none is kept that lacks one', async () => {
+  const uri = asUri(wav())
+  const send = ({ service }: Session, from: number, to?: number) =>
+    service('uploads').create({ type: 'recording', uri: uri.slice(from, to), from, hasMore: to !== undefined })
+  await send(learner, 0, 101)
+  await record(learner)
+  await expect(send(trainer, 101)).rejects.toMatchObject({ code: 409 })
+  const { id } = await send(learner, 101)
+  expect(readFileSync(join(filePlaces(server.settings).uploads, id))).toEqual(wav())
+
+  await send(learner, 0, 101)
+  await expect(send(learner, 202)).rejects.toMatchObject({ code: 409 })
+})
+
+test('a file is taken for what it is, from whom it concerns', async () => {
+  const profileOf = async ({ service, session }: Session): Promise<number> =>
+    (await service('user-profile').find({ query: { user_uid: session.user.uid } })).data[0].id
+  const [ownProfile, trainersProfile] = [await profileOf(learner), await profileOf(trainer)]
+  const picture = asUri(png, 'image/png')
+
+  for (const [sender, body, code] of [
+    [learner, { type: 'recording', uri: asUri('no sound at all') }, 400],
+    [learner, { type: 'recording', uri: asUri(wav({ bits: 24 })) }, 400],
+    [learner, { type: 'recording', uri: picture }, 400],
+    [trainer, { type: 'mediaTask', uri: asUri('<script>alert(1)</script>', 'image/png') }, 400],
+    [trainer, { type: 'mediaTask', uri: picture }, undefined],
+    [learner, { type: 'mediaTask', uri: picture }, 403],
+    [learner, { type: 'profile_pic', uri: picture, user_id: ownProfile }, undefined],
+    [learner, { type: 'profile_pic', uri: picture, user_id: trainersProfile }, 403],
+    [learner, { type: 'toString', uri: picture }, 400],
+  ] as const) {
+    const answer = await sender
+      .service('uploads')
+      .create(body)
+      .catch((error: { code: number }) => error)
+    expect(answer.code, JSON.stringify(body)).toBe(code)
+  }
+})
+
+test('only own recordings can be removed, and none that waits for the teacher or is a page of a book', async () => {
+  const [replaced, waiting, others] = [await record(learner), await record(learner), await record(trainer)]
+  const outcome = { isEvaluated: 'pending', userAnswer: [{ ans: waiting }] }
+  const { uid: actor, site_uuid } = learner.session.user
+  await insertRecord(server.database, tables.user_logs, { verb: 'attemptAssignment', actor, site_uuid, outcome })
+  const page = await record(learner)
+  const reading = { pagesRecord: [{ visitedOn: [], recordedAudio: page }] }
+  await insertRecord(server.database, tables.user_logs, { verb: 'readBook', actor, site_uuid, outcome: reading })
+
+  await learner
+    .service('remove-uploaded-file')
+    .remove(null, { query: { files: [replaced, waiting, page, others, 'unknown'] } })
+  const isThere = (id: string) => existsSync(join(filePlaces(server.settings).uploads, id))
+  expect([replaced, waiting, page, others].map(isThere)).toEqual([false, true, true, true])
+})
+
+test('words come in the order asked for, and as often', async () => {
+  const { ship, sheep } = words
+  const word_uids = [sheep.uid, ship.uid, 'unknown', sheep.uid]
+  const found: WordEntry[] = await learner.service('get-words').find({ query: { word_uids } })
+  expect(found.map(({ word_phrase }) => word_phrase)).toEqual(['sheep', 'ship', 'sheep'])
+})
+
+test('exercises get their drawings as markup and their sounds as bytes, and nothing from elsewhere', async () => {
+  const { service } = learner
+  expect(await service('get-svg-content').find({ query: { asset: 'elephant.svg' } })).toMatch(/^<svg [^]*<\/svg>\s*$/)
+  const sound = await service('load-audio-for-waves').find({ query: { asset: 'ship.mp3', path: 'words_media' } })
+  expect(Buffer.from(sound).length).toBeGreaterThan(1000)
+
+  for (const [name, query] of [
+    ['get-svg-content', { asset: '../../branding/green-valley.svg' }],
+    ['load-audio-for-waves', { asset: '../image/elephant.svg' }],
+    ['load-audio-for-waves', { asset: 'elephant.svg', path: 'image' }],
+  ] as const) {
+    await expect(service(name).find({ query })).rejects.toMatchObject({ code: expect.any(Number) })
+  }
+})
+
+test('of many files at once no more are kept than the limit allows', async () => {
+  const sender = await server.signIn('learner5@green')
+  const answers = await Promise.allSettled(Array.from({ length: 130 }, () => record(sender)))
+  expect(answers.filter(({ status }) => status === 'fulfilled')).toHaveLength(120)
+})

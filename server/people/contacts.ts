@@ -1,0 +1,38 @@
+import { ContactDetails, type EmailContact, type PhoneContact, type UserProfile } from '@records/people/user-profile'
+import { checkValue } from '../database/records'
+import type { Values } from '../access/record-service'
+import type { Proof } from './verification'
+
+/**
+ * An address is verified once its code has been entered, and no longer when it has changed. A notification flag that is
+ * not sent stays.
+ */
+export function withContacts(sent: Values, stored?: UserProfile, proofs: Proof[] = []): Values {
+  const details = sent.contact_details as ContactDetails | null | undefined
+  if (!details?.cdetails) return sent
+  checkValue(ContactDetails, details, 'contact_details')
+  const before = stored?.contact_details?.cdetails ?? {}
+  const { email, phone, email_notification_flag = before.email_notification_flag } = details.cdetails
+  const cdetails = {
+    email: email?.map(verifiedAs('email_address', 'email_verified', proofs, before.email)),
+    phone: phone?.map(verifiedAs('phone_number', 'phone_verified', proofs, before.phone)),
+    email_notification_flag,
+  }
+  return { ...sent, contact_details: { cdetails } }
+}
+
+function verifiedAs<Contact extends EmailContact | PhoneContact>(
+  address: keyof Contact,
+  verified: keyof Contact,
+  proofs: Proof[],
+  before: (string | Contact)[] = [],
+) {
+  return (row: string | Contact): string | Contact => {
+    if (typeof row === 'string') return row
+    const wasVerified = before.some(
+      (old) => typeof old === 'object' && old.uuid === row.uuid && old[address] === row[address] && old[verified],
+    )
+    const isProven = proofs.some((proof) => proof.uuid === row.uuid && proof.address === row[address])
+    return { ...row, [verified]: wasVerified || (isProven && row[verified] === true) }
+  }
+}

@@ -1,0 +1,26 @@
+import { Forbidden } from '@feathersjs/errors'
+import { builtInPermissions, builtInRoles } from '@records/people/built-in-roles'
+import type { Permission } from '@records/people/permission'
+import type { Role } from '@records/people/role'
+import type { SiteServer } from '../access/site-server'
+import { tables } from '../database/tables'
+import { type Rules, recordService } from '../access/record-service'
+
+/** Rights and screens go by the titles that are built in. Whoever saved last counts as the author. */
+const keepTitles = <Row extends Role | Permission>(builtIn: readonly string[]): Rules<Row> => ({
+  create: (record, { caller }) => ({ ...record, created_by: caller.uid }),
+  patch(changes, { title }, { caller }) {
+    const isRenamed = changes.title !== undefined && changes.title !== title
+    if (isRenamed && builtIn.includes(title)) throw new Forbidden(`"${title}" is built in and keeps its title`)
+    return { ...changes, created_by: caller.uid }
+  },
+})
+
+export const roles = (site: SiteServer) => recordService<Role>(site, tables.roles, keepTitles(builtInRoles))
+
+export const permissions = (site: SiteServer) =>
+  recordService<Permission>(site, tables.permissions, {
+    ...keepTitles(Object.keys(builtInPermissions)),
+    // Screens take the plain list, whatever limit they send.
+    find: (query) => ({ ...query, $limit: -1 }),
+  })

@@ -1,0 +1,60 @@
+import { BadRequest, Forbidden } from '@feathersjs/errors'
+import type { ActivityCount } from '@records/work/report-rows'
+import type { Call, Kind } from '../access/caller'
+import { membersOf } from '../access/reach'
+import type { SiteServer } from '../access/site-server'
+import { TIMED_VERBS } from '../database/log-sums'
+import { raw, type Sql, sql } from '../database/sql'
+import { uidsIn } from './people'
+
+/** A calendar puts an instant on the reader's own day: noon without a zone is that day everywhere. */
+const forCalendar = raw(`day::text || 'T12:00:00' AS createdat, sum(logs)::integer AS count`)
+
+const reports: Record<string, { readers: Kind[]; verbs: string[]; columns: Sql; whose(call: Call): Sql }> = {
+  activityReport: {
+    readers: ['learner', 'parent', 'trainer', 'staff', 'manager'],
+    verbs: TIMED_VERBS,
+    columns: forCalendar,
+    whose: onePerson,
+  },
+  hodeActivityReport: { readers: ['staff', 'manager'], verbs: TIMED_VERBS, columns: forCalendar, whose: roleMembers },
+  assetDuration: {
+    readers: ['trainer', 'staff', 'manager'],
+    verbs: ['attemptAssignment', 'courseView'],
+    columns: raw('day AS createdat, sum(ms)'),
+    whose: roleMembers,
+  },
+  loginCount: {
+    readers: ['trainer', 'staff', 'manager'],
+    verbs: ['login'],
+    columns: raw('day AS createdat, sum(logs)::integer AS count'),
+    whose: roleMembers,
+  },
+}
+
+/** One number for each day, for the calendars and the progress chart. */
+export const reportsAll = ({ database }: SiteServer) => ({
+  async find(call: Call): Promise<{ data: ActivityCount[] }> {
+    const { query, caller } = call
+    const report = Object.entries(reports).find(([type]) => type === query.type)?.[1]
+    if (!report) throw new BadRequest('There is no such report')
+    if (!report.readers.includes(caller.kind)) throw new Forbidden('This report is not for your role')
+    const data = await database.report<ActivityCount>(sql`
+      SELECT ${report.columns} FROM log_sums
+      WHERE site_uuid = ${caller.site_uuid} AND verb = ANY(${report.verbs}) AND ${report.whose(call)}
+      GROUP BY day ORDER BY day`)
+    return { data }
+  },
+})
+
+function onePerson({ query: { actor, year }, caller }: Call): Sql {
+  const seesOthers = caller.kind === 'staff' || caller.kind === 'manager'
+  if (actor !== caller.uid && !seesOthers) throw new Forbidden('This calendar belongs to somebody else')
+  return sql`actor = ${String(actor)} AND extract(year FROM day) = ${Number(year)}`
+}
+
+/** Without a role, the trainers. */
+function roleMembers({ query: { role }, caller }: Call): Sql {
+  const members = sql`SELECT user_id FROM user_roles WHERE site_uuid = ${caller.site_uuid} AND role_id = ANY(${uidsIn(role)})`
+  return sql`actor IN (${role ? members : membersOf(caller, 'Trainer')})`
+}

@@ -1,0 +1,20 @@
+import { NotAuthenticated } from '@feathersjs/errors'
+import type { OpenCall } from '../access/caller'
+import { limitTries } from '../access/secrets/tries'
+import { beginSession, findByToken } from './sessions'
+import type { SiteServer } from '../access/site-server'
+
+/** Signs people in who come from another site with a token that they were given here. */
+export const thirdPartyUserDetails = ({ database, settings, tokenSecret }: SiteServer) => ({
+  async find({ query: { username, accessToken }, site_uuid, connection }: OpenCall) {
+    const name = String(username).toLowerCase()
+    const account = settings.hosted
+      ? await limitTries(database, { kind: 'sign-in', account: name, address: connection.address }, async () => {
+          const holder = await findByToken(database, tokenSecret, accessToken)
+          return holder?.username === name && holder.site_uuid === site_uuid ? holder : undefined
+        })
+      : undefined
+    if (!account) throw new NotAuthenticated('This token was not given to this person')
+    return beginSession(database, tokenSecret, connection, account)
+  },
+})

@@ -1,0 +1,34 @@
+import { BadRequest, Forbidden } from '@feathersjs/errors'
+import type { BuiltInRole } from '@records/people/built-in-roles'
+import type { Call } from '../access/caller'
+import { membersOf } from '../access/reach'
+import type { SiteServer } from '../access/site-server'
+import { TIMED_VERBS } from '../database/log-sums'
+import { raw, sql } from '../database/sql'
+
+const roleOfSum = new Map<unknown, BuiltInRole>([
+  ['sum_of_duration', 'Trainer'],
+  ['sum_of_learner_duration', 'learner'],
+])
+
+/** The milliseconds that one account, all trainers or all learners have worked; null where nobody has. */
+export async function timeSpent({ database }: SiteServer, { query, caller, site_uuid }: Call) {
+  const { type, actor, duration = 'all' } = query
+  const role = roleOfSum.get(type)
+  if (!role) throw new BadRequest('There is no such sum')
+  if (actor !== caller.uid && caller.kind !== 'manager' && caller.kind !== 'staff') {
+    throw new Forbidden('This is the time of other people')
+  }
+  const people = actor === undefined ? membersOf({ site_uuid }, role) : actor
+  const data = await database.report<{ sum: number | null }>(sql`
+    SELECT sum(ms) FROM log_sums
+    WHERE site_uuid = ${site_uuid} AND actor IN (${people}) AND verb = ANY(${TIMED_VERBS}) AND ${inLastDays(duration)}`)
+  return { total: 1, limit: 1, skip: 0, data }
+}
+
+/** Today is one of them. */
+function inLastDays(days: unknown) {
+  if (days === 'all') return raw('TRUE')
+  if (!/^\d{1,4}$/.test(String(days))) throw new BadRequest('A duration is a number of days, or "all"')
+  return sql`day > (now() AT TIME ZONE (SELECT site_zone()))::date - ${Number(days)}::integer`
+}
