@@ -1,15 +1,15 @@
 import { BadRequest, Conflict, NotFound } from '@feathersjs/errors'
 import type { Id, NullableId } from '@feathersjs/feathers'
+import { joinForm } from '../database/changes/join-form'
+import { answerQuery, type ClientQuery } from '../database/client-queries'
+import { whereOf } from '../database/conditions'
+import { insertRecord, updateRecords } from '../database/records'
+import { column, sql } from '../database/sql'
+import type { Table } from '../database/tables'
 import type { Call } from './caller'
 import { viewFor } from './reach'
 import type { SiteServer } from './site-server'
 import { isUuid, namesRecords } from './well-formed'
-import { answerQuery, type ClientQuery } from '../database/client-queries'
-import { whereOf } from '../database/conditions'
-import { insertRecord, updateRecords } from '../database/records'
-import { column, json, sql } from '../database/sql'
-import type { Table } from '../database/tables'
-import { withChanges } from '../sync/merge'
 
 export type Values = Record<string, unknown>
 
@@ -62,7 +62,7 @@ export function recordService<Row extends { id: Id }>({ database }: SiteServer, 
         const stored = id === null ? await namedRows(call) : [await get(id, call)]
         const changed: Row[] = []
         for (const row of stored) {
-          const sent = await joined(withoutServerColumns(table, body), row)
+          const sent = await joinForm(database, withoutServerColumns(table, body), row as Values)
           if (sent.isDeleted !== true) demandExistence(row)
           const changes = (await rules.patch?.(sent, row, call)) ?? sent
           changed.push(
@@ -72,17 +72,6 @@ export function recordService<Row extends { id: Id }>({ database }: SiteServer, 
         return id === null ? changed : changed[0]
       })
     },
-  }
-
-  /**
-   * A form says what it has found `before`. Of a block or a list it changes only what its user has changed: the rest
-   * stays as it is by now. What is sent without that replaces what is stored.
-   */
-  async function joined({ before, ...sent }: Values, stored: Row): Promise<Values> {
-    if (!before) return sent
-    const [found] = await database.rows<{ parts: string[] }>(sql`
-      SELECT ARRAY(SELECT changed_parts(NULL, ${json(before)}, ${json(sent)})) AS parts`)
-    return withChanges(stored as Values, sent, found?.parts ?? [])
   }
 
   async function createOnce(record: Values, { caller }: Call): Promise<Row> {

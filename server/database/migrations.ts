@@ -1,4 +1,5 @@
 import { createHash } from 'node:crypto'
+import { timeChanges } from './changes/time-changes'
 import type { Database } from './connection'
 import { column, join, json, raw, sql } from './sql'
 import { type ColumnType, type Table, tables } from './tables'
@@ -134,60 +135,9 @@ const steps = [
      UNIQUE (site_uuid, name));
    CREATE UNLOGGED TABLE socket_io_attachments (id bigserial UNIQUE, created_at timestamptz DEFAULT now(), payload bytea);`,
 
-  // Explained in sync/merge.ts, which goes by the same names of parts. Accounts had three such times before.
-  // This step may run again: a school may have gone back to the version before it for a while.
-  `CREATE OR REPLACE FUNCTION milliseconds_at(instant timestamptz) RETURNS bigint LANGUAGE sql IMMUTABLE
-     RETURN floor(extract(epoch FROM instant) * 1000);
-   CREATE OR REPLACE FUNCTION parts_of(whole jsonb) RETURNS TABLE (name text, part jsonb) LANGUAGE sql IMMUTABLE AS $$
-     SELECT * FROM jsonb_each(CASE jsonb_typeof(whole) WHEN 'object' THEN whole END)
-     UNION ALL
-     SELECT coalesce(nullif(member ->> 'id', ''), member ->> 'uid', member ->> 'uuid', member ->> 'productId',
-       member ->> 'key', nullif(CASE jsonb_typeof(member) WHEN 'string' THEN member #>> '{}' END, ''),
-       (place - 1)::text), member
-     FROM jsonb_array_elements(CASE jsonb_typeof(whole) WHEN 'array' THEN whole END) WITH ORDINALITY AS list (member, place)
-   $$;
-   CREATE OR REPLACE FUNCTION changed_parts(path text, before jsonb, after jsonb) RETURNS SETOF text LANGUAGE plpgsql IMMUTABLE AS $$
-   DECLARE
-     one record;
-   BEGIN
-     IF before IS NOT DISTINCT FROM after THEN RETURN; END IF;
-     IF coalesce(jsonb_typeof(before), 'null') NOT IN ('null', 'object', 'array')
-       OR coalesce(jsonb_typeof(after), 'null') NOT IN ('null', 'object', 'array')
-       OR NOT EXISTS (SELECT FROM parts_of(before) UNION ALL SELECT FROM parts_of(after)) THEN
-       RETURN NEXT path;
-       RETURN;
-     END IF;
-     IF 'array' IN (jsonb_typeof(before), jsonb_typeof(after))
-       AND ARRAY(SELECT name FROM parts_of(before)) <> ARRAY(SELECT name FROM parts_of(after)) THEN
-       RETURN NEXT path || '/';
-     END IF;
-     FOR one IN SELECT coalesce(old.name, new.name) AS name, old.part AS before, new.part AS after
-       FROM parts_of(before) AS old FULL JOIN parts_of(after) AS new ON old.name = new.name
-     LOOP
-       IF one.before IS NULL OR one.after IS NULL THEN
-         RETURN NEXT concat_ws('/', path, one.name);
-       ELSE
-         RETURN QUERY SELECT * FROM changed_parts(concat_ws('/', path, one.name), one.before, one.after);
-       END IF;
-     END LOOP;
-   END $$;
-   CREATE OR REPLACE FUNCTION time_changes() RETURNS trigger LANGUAGE plpgsql AS $$
-   DECLARE
-     local text[] := '{id, site_uuid, is_synced, createdAt, updatedAt, changed_at, context_key, session_round, hand_raised,
-       partner_digest, site_key_digest}';
-     times jsonb := coalesce(OLD.changed_at, jsonb_build_object('', milliseconds_at(OLD."updatedAt")));
-     at bigint := greatest(milliseconds_at(now()), (SELECT max(value::bigint) + 1 FROM jsonb_each_text(times)));
-     changed jsonb := (SELECT jsonb_object_agg(part, at)
-       FROM changed_parts(NULL, to_jsonb(OLD) - local, to_jsonb(NEW) - local) AS part);
-   BEGIN
-     IF changed IS NOT NULL OR NEW."updatedAt" IS DISTINCT FROM OLD."updatedAt" THEN
-       NEW.changed_at := times || coalesce(changed, '{}');
-     END IF;
-     RETURN NEW;
-   END $$;
-   DROP TRIGGER IF EXISTS time_account_parts ON users;
-   DROP FUNCTION IF EXISTS time_account_parts;
-   WITH known AS (
+  // An account had three such times before: see changes/time-changes.ts. This step may run again: a school may have gone
+  // back to the version before it for a while.
+  `WITH known AS (
      SELECT id, milliseconds_at("updatedAt") AS at,
        coalesce(milliseconds_at((to_jsonb(users) ->> 'credentials_at')::timestamptz), 0) AS credentials,
        coalesce(milliseconds_at((to_jsonb(users) ->> 'status_at')::timestamptz), 0) AS status,
@@ -195,18 +145,9 @@ const steps = [
      FROM users)
    UPDATE users SET changed_at = jsonb_build_object('', at, 'username', credentials, 'password', credentials,
      'passcode', credentials, 'status', known.status, 'password_recovery', answers, 'recovery_answers', answers)
-   FROM known WHERE known.id = users.id AND changed_at IS NULL;
-   ALTER TABLE users DROP COLUMN IF EXISTS credentials_at, DROP COLUMN IF EXISTS status_at,
-     DROP COLUMN IF EXISTS answers_at;
-   ${['assignment', 'defs', 'permissions', 'roles', 'tasks', 'user_logs', 'user_profile', 'user_roles', 'users']
-     .map(
-       (table) => `CREATE OR REPLACE TRIGGER time_changes BEFORE UPDATE ON ${table} FOR EACH ROW
-         WHEN (NOT NEW.is_synced AND current_setting('sync.is_arriving', true) IS DISTINCT FROM 'yes')
-         EXECUTE FUNCTION time_changes();`,
-     )
-     .join('')}`,
+   FROM known WHERE known.id = users.id AND changed_at IS NULL;`,
 
-  // From its first start on, an assignment takes answers. By its name, the trigger comes after the one above.
+  // From its first start on, an assignment takes answers. By its name, the trigger comes after `time_changes`.
   `CREATE OR REPLACE FUNCTION time_first_start() RETURNS trigger LANGUAGE plpgsql AS $$
    BEGIN
      NEW.begun_at := least(OLD.begun_at, OLD.commences);
@@ -219,40 +160,17 @@ const steps = [
   `DELETE FROM user_logs WHERE verb = 'attemptAssignment' AND outcome @> '{"isEvaluated": "pending"}'
      AND (site_uuid, 'users ' || actor) IN (SELECT site_uuid, uid FROM removals);`,
 
-  // Nothing, an empty text, list and block are the same. What comes or goes is named by its smallest parts, so that two
-  // sides may each begin the same block or list; only a member of a list comes and goes as one thing.
-  `CREATE OR REPLACE FUNCTION is_nothing(value jsonb) RETURNS boolean LANGUAGE sql IMMUTABLE
-     RETURN coalesce(value, 'null') IN ('null', '""', '[]', '{}');
-   CREATE OR REPLACE FUNCTION changed_parts(path text, before jsonb, after jsonb) RETURNS SETOF text LANGUAGE plpgsql IMMUTABLE AS $$
-   DECLARE
-     one record;
-     is_list boolean := 'array' IN (jsonb_typeof(before), jsonb_typeof(after));
-   BEGIN
-     IF before IS NOT DISTINCT FROM after OR is_nothing(before) AND is_nothing(after) THEN RETURN; END IF;
-     IF NOT is_nothing(before) AND jsonb_typeof(before) NOT IN ('object', 'array')
-       OR NOT is_nothing(after) AND jsonb_typeof(after) NOT IN ('object', 'array') THEN
-       RETURN NEXT path;
-       RETURN;
-     END IF;
-     IF is_list AND ARRAY(SELECT name FROM parts_of(before)) <> ARRAY(SELECT name FROM parts_of(after)) THEN
-       RETURN NEXT path || '/';
-     END IF;
-     FOR one IN SELECT coalesce(old.name, new.name) AS name, old.part AS before, new.part AS after
-       FROM parts_of(before) AS old FULL JOIN parts_of(after) AS new ON old.name = new.name
-     LOOP
-       IF is_list AND (one.before IS NULL OR one.after IS NULL) THEN
-         RETURN NEXT concat_ws('/', path, one.name);
-       ELSE
-         RETURN QUERY SELECT * FROM changed_parts(concat_ws('/', path, one.name), one.before, one.after);
-       END IF;
-     END LOOP;
-   END $$;`,
+  // What kept those three times.
+  `DROP TRIGGER IF EXISTS time_account_parts ON users;
+   DROP FUNCTION IF EXISTS time_account_parts;
+   ALTER TABLE users DROP COLUMN IF EXISTS credentials_at, DROP COLUMN IF EXISTS status_at,
+     DROP COLUMN IF EXISTS answers_at;`,
 ]
 
 /** Brings the database to the form that this program expects. One short look when it already has it. */
 export async function migrate(database: Database): Promise<void> {
   const form = createHash('sha256')
-    .update(JSON.stringify([Object.values(tables), steps]))
+    .update(JSON.stringify([Object.values(tables), timeChanges, steps]))
     .digest('hex')
   await database.transaction(async () => {
     // Several processes may start at once.
@@ -264,6 +182,7 @@ export async function migrate(database: Database): Promise<void> {
     if (state?.value.form === form) return
 
     for (const table of Object.values(tables)) await addTable(database, table)
+    await database.rows(raw(timeChanges))
     for (const step of steps.slice(state?.value.steps)) await database.rows(raw(step))
     await database.rows(sql`
       INSERT INTO server_state VALUES ('database', ${json({ form, steps: steps.length })})

@@ -19,7 +19,7 @@ import { WordEntry } from '@records/content/word-entry'
 
 export type ColumnType = 'text' | 'integer' | 'boolean' | 'timestamptz' | 'date' | 'jsonb'
 
-/** When the parts of a record last changed; explained in sync/merge.ts. */
+/** When the parts of a record last changed; explained in changes/merge-parts.ts. */
 const timed = { changed_at: Type.Record(Type.String(), Type.Integer({ minimum: 0, maximum: 8.64e15 })) }
 
 export interface Table {

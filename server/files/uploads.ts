@@ -15,7 +15,6 @@ import { keepFile } from './keep-file'
 import { isRecording, mediaType } from './media-type'
 import { filePlaces } from './places'
 import { wholeUri } from './upload-parts'
-import { installUploadedPackage } from '../products/uploaded-package'
 
 const pictures = ['image/gif', 'image/jpeg', 'image/png']
 
@@ -30,14 +29,17 @@ const accepted: Record<Upload['type'], { files: string; types: string[]; megabyt
   },
 }
 
+/** What becomes of a product's package: of all that is sent, it alone says no `type`. */
+type InstallPackage = (site: SiteServer, caller: Caller, read: () => Promise<Buffer>) => Promise<Pick<Upload, 'id'>>
+
 /** Keeps what people record or choose from their device. Its id is its address and its only protection. */
-export const uploads = (site: SiteServer) => ({
+export const uploads = (site: SiteServer, installPackage: InstallPackage) => ({
   async create(sent: Record<string, unknown>, { caller, connection }: Call): Promise<Partial<Pick<Upload, 'id'>>> {
     const { database, settings } = site
     const { type, user_id } = sent
     const uri = wholeUri(sent, connection, settings.messageBytes)
     if (uri === undefined) return {}
-    if (type === undefined) return installUploadedPackage(site, caller, () => bytesOf(uri))
+    if (type === undefined) return installPackage(site, caller, () => bytesOf(uri))
     if (!isKnown(type)) throw new BadRequest('Only recordings, profile pictures and media of tasks can be sent')
     await checkSender(database, caller, type, user_id)
     await countTry(database, { kind: 'upload', account: caller.uid })

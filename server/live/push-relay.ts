@@ -2,8 +2,8 @@ import { BadGateway, BadRequest, FeathersError, Forbidden, NotAuthenticated, Not
 import type { Context, Middleware } from 'koa'
 import { findCaller } from '../access/caller'
 import { readBody } from '../access/messages/read-body'
-import { sessionOf } from '../sign-in/sessions'
 import type { SiteServer } from '../access/site-server'
+import { sessionOf } from '../sign-in/sessions'
 
 /** Hands a manager's push message on to the push service. Its key and the phone's token never leave the settings. */
 export const relayPushMessages =

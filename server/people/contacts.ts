@@ -1,6 +1,6 @@
 import { ContactDetails, type EmailContact, type PhoneContact, type UserProfile } from '@records/people/user-profile'
-import { checkValue } from '../database/records'
 import type { Values } from '../access/record-service'
+import { checkValue } from '../database/records'
 import type { Proof } from './verification'
 
 /**

@@ -7,10 +7,10 @@ import { answerColumns } from '../access/secrets/security-answers'
 import type { SiteServer } from '../access/site-server'
 import { checkValue } from '../database/records'
 import { json, sql } from '../database/sql'
+import { readDefinitions } from '../school/definitions'
+import { roleUid } from '../school/fresh-site'
 import { newPasscode } from './create-person'
 import { removeUnused } from './unused-learners'
-import { roleUid } from '../school/fresh-site'
-import { readDefinitions } from '../school/definitions'
 
 const Batch = Type.Array(FirstLearners)
 

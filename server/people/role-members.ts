@@ -4,14 +4,14 @@ import { fullName } from '@records/people/full-name'
 import type { ExportedUser, RoleMember } from '@records/people/role-member'
 import type { Call, Caller } from '../access/caller'
 import { inSchool, viewFor } from '../access/reach'
+import type { Values } from '../access/record-service'
 import type { SiteServer } from '../access/site-server'
 import { whereOf } from '../database/conditions'
 import type { Database } from '../database/connection'
 import { raw, sql } from '../database/sql'
 import { tables } from '../database/tables'
-import { removeAccounts } from './remove-accounts'
-import type { Values } from '../access/record-service'
 import { protectAdmins } from './admin-accounts'
+import { removeAccounts } from './remove-accounts'
 
 /** The people of a role, for linking parents and children. */
 export const getRoleOfUsersData = ({ database }: SiteServer) => ({

@@ -2,9 +2,9 @@ import { Forbidden } from '@feathersjs/errors'
 import { builtInPermissions, builtInRoles } from '@records/people/built-in-roles'
 import type { Permission } from '@records/people/permission'
 import type { Role } from '@records/people/role'
+import { type Rules, recordService } from '../access/record-service'
 import type { SiteServer } from '../access/site-server'
 import { tables } from '../database/tables'
-import { type Rules, recordService } from '../access/record-service'
 
 /** Rights and screens go by the titles that are built in. Whoever saved last counts as the author. */
 const keepTitles = <Row extends Role | Permission>(builtIn: readonly string[]): Rules<Row> => ({

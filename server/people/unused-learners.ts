@@ -1,6 +1,6 @@
+import { withTimesAsSent } from '../database/changes/times-as-sent'
 import type { Database } from '../database/connection'
 import { sql } from '../database/sql'
-import { withTimesAsSent } from '../database/times-as-sent'
 import { removeAccounts } from './remove-accounts'
 
 /** What School Setup gives a learner, what the end of a term changes, and what the server keeps for itself. */

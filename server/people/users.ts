@@ -1,20 +1,18 @@
 import { Forbidden } from '@feathersjs/errors'
 import type { NullableId } from '@feathersjs/feathers'
 import type { SecurityQuestion, User } from '@records/people/user'
-import type { Call, Caller, OpenCall } from '../access/caller'
+import type { Call, Caller } from '../access/caller'
+import { recordService, type Values } from '../access/record-service'
 import { answerColumns } from '../access/secrets/security-answers'
 import type { SiteServer } from '../access/site-server'
 import { updateRecords } from '../database/records'
 import { sql } from '../database/sql'
 import { tables } from '../database/tables'
-import { newPasscode } from './create-person'
-import { recordService, type Values } from '../access/record-service'
-import { accountsBeforeSignIn } from '../sign-in/accounts-before-sign-in'
 import { protectAdmins } from './admin-accounts'
+import { newPasscode } from './create-person'
 
 export const users = (site: SiteServer) => {
   const { database } = site
-  const beforeSignIn = accountsBeforeSignIn(site)
   const service = recordService<User>(site, tables.users, {
     namedBy: 'uid',
     async patch({ status, loggedin, activity_status, password_recovery }, { uid }, { caller }) {
@@ -53,12 +51,7 @@ export const users = (site: SiteServer) => {
 
   return {
     ...service,
-    find: async (call: OpenCall) => (call.caller ? service.find(call as Call) : beforeSignIn.find(call)),
-
-    async patch(id: NullableId, changes: Values, call: OpenCall) {
-      if (!call.caller) return beforeSignIn.patch(id, changes, call)
-      if (call.query.queryType === 'resetPasscode') return resetPasscode(call as Call)
-      return service.patch(id, changes, call as Call)
-    },
+    patch: (id: NullableId, changes: Values, call: Call) =>
+      call.query.queryType === 'resetPasscode' ? resetPasscode(call) : service.patch(id, changes, call),
   }
 }

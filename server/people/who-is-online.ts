@@ -3,9 +3,9 @@ import { Forbidden } from '@feathersjs/errors'
 import type { NullableId } from '@feathersjs/feathers'
 import { fixedRoleUids } from '@records/people/built-in-roles'
 import type { Call, Caller } from '../access/caller'
+import type { Values } from '../access/record-service'
 import type { SiteServer } from '../access/site-server'
 import { sql } from '../database/sql'
-import type { Values } from '../access/record-service'
 
 /** Every open dashboard asks every second: for so many milliseconds all of a school get the same answer. */
 const FRESH_FOR = 400

@@ -1,8 +1,8 @@
 import { BadRequest } from '@feathersjs/errors'
+import { recordService } from '../access/record-service'
 import type { SiteServer } from '../access/site-server'
 import { namesRecords } from '../access/well-formed'
 import { tables } from '../database/tables'
-import { recordService } from '../access/record-service'
 
 /** Exercises, by uid: all of them at once would keep everybody else waiting. */
 export const assets = (site: SiteServer) =>

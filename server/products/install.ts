@@ -1,12 +1,14 @@
 import { posix } from 'node:path'
 import type { Product } from '@records/content/product'
+import type { InstalledProduct } from '@records/school/def-record'
 import type { Store } from '../access/site-server'
 import type { Database } from '../database/connection'
 import { column, join, json, raw, sql } from '../database/sql'
 import { type Table, tables } from '../database/tables'
+import { lockDefinition, storeDefinitions } from '../school/definitions'
+import { changeVersion, withEntry } from '../school/school-products'
 import { checkPlaces, keepsMedia } from './media-places'
 import { reportMissing } from './missing-contents'
-import { findReplaced } from './replaced-exercises'
 import {
   checkPackage,
   compareVersions,
@@ -16,6 +18,7 @@ import {
   type ProductPackage,
   type Wanted,
 } from './product-package'
+import { findReplaced } from './replaced-exercises'
 
 /** What a version of a product is made of, as the hosted server hands it on. */
 export type Contents = Record<'assets' | 'words' | 'media', string[]>
@@ -116,4 +119,18 @@ export async function findInstalled(database: Database, wanted: Wanted) {
     sql`SELECT id, "productId", "productVersion" FROM products WHERE "productId" = ${wanted.productId}`,
   )
   return pickWanted(versions, wanted)
+}
+
+/** Installs a package, and makes it the version that a school uses. Of the school's records nothing else changes. */
+export function installForSchool(store: Store, site_uuid: string, offered: ProductPackage): Promise<void> {
+  const { database, settings } = store
+  return database.transaction(async () => {
+    await installPackage(store, offered)
+    await changeVersion(store, site_uuid, offered.product)
+    if (settings.hosted) return
+    const { productId, productVersion: version } = offered.product
+    const course: InstalledProduct = { productId, version, coursejson: offered.course }
+    const known = await lockDefinition(database, site_uuid, 'product')
+    await storeDefinitions(database, site_uuid, { product: withEntry(known?.keydata ?? [], course) })
+  })
 }

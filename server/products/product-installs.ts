@@ -4,13 +4,13 @@ import type { SiteProduct } from '@records/school/site-config'
 import type { Call, Caller, OpenCall } from '../access/caller'
 import type { SiteServer } from '../access/site-server'
 import { sql } from '../database/sql'
+import { productsOf } from '../school/school-products'
+import { duringSetUp, readSetUp } from '../school/set-up-window'
 import { copyMissingMedia } from './copy-media'
 import { findHostedPackage } from './from-hosted-server'
-import { findInstalled } from './install'
+import { findInstalled, installForSchool } from './install'
 import { findLocalPackage } from './product-folder'
 import { compareVersions } from './product-package'
-import { installForSchool, productsOf } from './school-products'
-import { duringSetUp, readSetUp } from '../school/set-up-window'
 
 /** Installs from the local product folder. `find` answers once the media are copied. */
 export const addProductData = (site: SiteServer) => ({

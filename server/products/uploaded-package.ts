@@ -5,8 +5,8 @@ import type { Caller } from '../access/caller'
 import type { SiteServer } from '../access/site-server'
 import { sql } from '../database/sql'
 import { copyMissingMedia } from './copy-media'
+import { installForSchool } from './install'
 import { readPackage } from './read-package'
-import { installForSchool } from './school-products'
 
 const MOST_MEGABYTES = 100
 

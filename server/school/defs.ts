@@ -8,17 +8,15 @@ import {
   type ProductToClass,
 } from '@records/school/def-record'
 import type { SiteConfig } from '@records/school/site-config'
-import type { Call, OpenCall } from '../access/caller'
+import type { Call } from '../access/caller'
+import { recordService } from '../access/record-service'
 import type { SiteServer } from '../access/site-server'
 import { checkValue } from '../database/records'
 import { tables } from '../database/tables'
-import { describeProducts } from '../products/school-products'
 import { completeSiteConfig } from './complete-site-config'
-import { openProductsToAllClasses, openToAllClasses } from './product-classes'
-import { recordService, type Values } from '../access/record-service'
-import { createFirstDefinition } from '../set-up/first-run'
-import { findSchool } from '../sign-in/find-school'
 import { readDefinitions } from './definitions'
+import { openProductsToAllClasses, openToAllClasses } from './product-classes'
+import { describeProducts } from './school-products'
 
 export const defs = (site: SiteServer) => {
   const service = recordService<DefRecord>(site, tables.defs, {
@@ -51,16 +49,12 @@ export const defs = (site: SiteServer) => {
   return {
     ...service,
 
-    async find(call: OpenCall) {
-      if (!call.caller) return findSchool(site, call)
-      const answer = await service.find(call as Call)
+    async find(call: Call) {
+      const answer = await service.find(call)
       if (call.query.keyid !== 'site_config') return answer
       const [school] = (Array.isArray(answer) ? answer : (answer.data ?? [])) as { keydata?: SiteConfig }[]
       if (school?.keydata) school.keydata.products = await describeProducts(site.database, school.keydata.products)
       return answer
     },
-
-    create: (body: Values, call: OpenCall) =>
-      call.caller ? service.create(body, call as Call) : createFirstDefinition(site, body, call),
   }
 }

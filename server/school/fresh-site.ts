@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto'
 import { builtInPermissions, type BuiltInRole, builtInRoles, fixedRoleUids } from '@records/people/built-in-roles'
-import type { Definitions, SetUpInput } from '@records/school/fresh-school'
+import type { SetUpInput } from '@records/school/fresh-school'
 import type { Database } from '../database/connection'
 import { insertRecord, updateRecords } from '../database/records'
 import { sql } from '../database/sql'
@@ -29,21 +29,6 @@ export async function createRoles(database: Database, site_uuid: string, chosen:
   }
   const uids = builtInRoles.map((title) => [title, roleUid(site_uuid, title)])
   return Object.fromEntries(uids) as Record<BuiltInRole, string>
-}
-
-/** Each takes the place of the school's definition of its kind, if there is one. */
-export async function storeDefinitions(database: Database, site_uuid: string, definitions: Definitions) {
-  for (const [keyid, keydata] of Object.entries(definitions)) {
-    // Each server makes its own copy of the course trees: it never has to travel.
-    const record = { keyid, keydata, is_synced: keyid === 'product' }
-    const [known] = await updateRecords(
-      database,
-      tables.defs,
-      record,
-      sql`site_uuid = ${site_uuid} AND keyid = ${keyid}`,
-    )
-    if (!known) await insertRecord(database, tables.defs, { ...record, site_uuid, uid: seedUid(site_uuid, keyid) })
-  }
 }
 
 async function store(

@@ -20,8 +20,7 @@ import type { Database } from '../database/connection'
 import { checkValue } from '../database/records'
 import { sql } from '../database/sql'
 import { tables } from '../database/tables'
-import { storeDefinitions } from './fresh-site'
-import { lockDefinitions, readDefinitions } from './definitions'
+import { lockDefinitions, readDefinitions, storeDefinitions } from './definitions'
 
 const DAY = '\\d{4}-\\d\\d-\\d\\d'
 const SentTerm = Type.Object({

@@ -1,6 +1,6 @@
+import { withTimesAsSent } from '../database/changes/times-as-sent'
 import type { Database } from '../database/connection'
 import { column, sql } from '../database/sql'
-import { withTimesAsSent } from '../database/times-as-sent'
 
 /** What a school starts with replaces nothing on its other server, even if that one has been in use for years. */
 export const countAsSeeds = (database: Database, site_uuid: string): Promise<void> =>

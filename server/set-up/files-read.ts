@@ -1,12 +1,12 @@
 import { NotFound } from '@feathersjs/errors'
 import type { Id, NullableId } from '@feathersjs/feathers'
 import type { OpenCall } from '../access/caller'
+import type { Values } from '../access/record-service'
 import type { SiteServer } from '../access/site-server'
 import { sql } from '../database/sql'
-import { readSetUp } from '../school/set-up-window'
-import type { Values } from '../access/record-service'
-import { nameSchool } from './first-run'
 import { manualNamedBy, readManual } from '../products/manuals'
+import { readSetUp } from '../school/set-up-window'
+import { nameSchool } from './first-run'
 
 /** It looks like a path, and is nothing but the name under which clients ask whose server this is. */
 const IDENTITY = './../../../.whoami'

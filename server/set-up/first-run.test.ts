@@ -8,8 +8,8 @@ import { startTestServer } from '../../tests/server/test-server'
 import { sql } from '../database/sql'
 import { askHostedServer } from '../hosted/call-hosted-server'
 import type { handOverProduct } from '../products/for-schools'
-import { productsOf } from '../products/school-products'
 import { readSchoolFile } from '../school/school-file'
+import { productsOf } from '../school/school-products'
 import { foundSchool } from './found-school'
 
 const school = {

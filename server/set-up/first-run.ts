@@ -3,20 +3,21 @@ import type { Id } from '@feathersjs/feathers'
 import { type KeyId, keydataOf } from '@records/school/def-record'
 import { type SetUpInput, setUpDefinitions } from '@records/school/fresh-school'
 import type { OpenCall } from '../access/caller'
+import type { Values } from '../access/record-service'
 import { digestOf, isDigest } from '../access/secrets/keys'
 import type { SiteServer } from '../access/site-server'
 import { checkValue } from '../database/records'
 import { column, sql } from '../database/sql'
 import { tables } from '../database/tables'
 import { findInstalled } from '../products/install'
-import { createRoles, storeDefinitions } from '../school/fresh-site'
+import { storeDefinitions } from '../school/definitions'
+import { createRoles } from '../school/fresh-site'
 import { readSchoolFile } from '../school/school-file'
 import { countAsSeeds } from '../school/seeds'
+import { duringSetUp, keepSetUp, readSetUp } from '../school/set-up-window'
 import { fetchBranding } from './branding-pictures'
 import { passwordOfTicket, provideAccount, userNameOf } from './first-accounts'
 import { storeSiteConfig } from './school-config'
-import { duringSetUp, keepSetUp, readSetUp } from '../school/set-up-window'
-import type { Values } from '../access/record-service'
 
 // The steps of a school's first set-up, in their order. Each can be repeated until the last one has answered.
 
@@ -61,14 +62,16 @@ export const addDynamicRolesPermissions = (site: SiteServer) => ({
   },
 })
 
-export async function createFirstDefinition(site: SiteServer, { keyid, keydata }: Values, call: OpenCall) {
-  const school = await duringSetUp(site, call)
-  if (!Object.hasOwn(setUpDefinitions(school), String(keyid))) throw new BadRequest(`Set-up makes no ${keyid}.`)
-  checkValue(keydataOf[keyid as KeyId], keydata, String(keyid))
-  if (keyid === 'site_config') await storeSiteConfig(site, school)
-  else await storeDefinitions(site.database, school.customerInfo.customer_uuid, { [keyid as KeyId]: keydata })
-  return { keyid }
-}
+export const createFirstDefinition =
+  (site: SiteServer) =>
+  async ({ keyid, keydata }: Values, call: OpenCall) => {
+    const school = await duringSetUp(site, call)
+    if (!Object.hasOwn(setUpDefinitions(school), String(keyid))) throw new BadRequest(`Set-up makes no ${keyid}.`)
+    checkValue(keydataOf[keyid as KeyId], keydata, String(keyid))
+    if (keyid === 'site_config') await storeSiteConfig(site, school)
+    else await storeDefinitions(site.database, school.customerInfo.customer_uuid, { [keyid as KeyId]: keydata })
+    return { keyid }
+  }
 
 export async function nameSchool(site: SiteServer, { customer_uuid }: Values) {
   const school = await duringSetUp(site, { site_uuid: String(customer_uuid) })

@@ -4,7 +4,7 @@ import { digestOf } from '../access/secrets/keys'
 import type { Store } from '../access/site-server'
 import { json, sql } from '../database/sql'
 import { completeSiteConfig } from '../school/complete-site-config'
-import { storeDefinitions } from '../school/fresh-site'
+import { storeDefinitions } from '../school/definitions'
 import { readSchoolFile, type SchoolFile } from '../school/school-file'
 
 /** Who the school is comes from its file alone. */

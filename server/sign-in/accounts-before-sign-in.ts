@@ -4,14 +4,14 @@ import { BIRTH_QUESTIONS, SECURITY_QUESTIONS } from '@records/people/security-qu
 import type { User } from '@records/people/user'
 import type { OpenCall } from '../access/caller'
 import { isLearner } from '../access/reach'
+import type { Values } from '../access/record-service'
 import { hashPassword, isPassword } from '../access/secrets/passwords'
 import { limitTries, type Try } from '../access/secrets/tries'
-import { findByPassword } from './sessions'
 import type { SiteServer } from '../access/site-server'
 import { updateRecords } from '../database/records'
 import { allOf, type Sql, sql } from '../database/sql'
 import { tables } from '../database/tables'
-import type { Values } from '../access/record-service'
+import { findByPassword } from './sessions'
 
 const HALF_AN_HOUR = 30 * 60_000
 

@@ -2,6 +2,8 @@ import { NotAuthenticated, TooManyRequests } from '@feathersjs/errors'
 import type { NullableId } from '@feathersjs/feathers'
 import { type Connection, findCaller, type OpenCall } from '../access/caller'
 import { limitTries } from '../access/secrets/tries'
+import type { SiteServer } from '../access/site-server'
+import { endSetUp } from '../school/set-up-window'
 import {
   beginSession,
   type Credentials,
@@ -11,8 +13,6 @@ import {
   findByToken,
   whyRefused,
 } from './sessions'
-import type { SiteServer } from '../access/site-server'
-import { endSetUp } from '../school/set-up-window'
 
 const waysIn = new Map<unknown, typeof findByPassword>([
   ['local', findByPassword],

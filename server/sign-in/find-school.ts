@@ -13,32 +13,34 @@ interface Asked {
 }
 
 /** What the login screen shows of a school, before anybody has signed in. */
-export async function findSchool({ database, settings }: SiteServer, { query, site_uuid, connection }: OpenCall) {
-  if (query.keyid !== 'site_config') throw new NotAuthenticated('Sign in first')
-  const { customer, partnerInfo } = (query.keydata ?? {}) as Asked
-  const alias = customer?.licenceAlias
+export const findSchool =
+  ({ database, settings }: SiteServer) =>
+  async ({ query, site_uuid, connection }: OpenCall) => {
+    if (query.keyid !== 'site_config') throw new NotAuthenticated('Sign in first')
+    const { customer, partnerInfo } = (query.keydata ?? {}) as Asked
+    const alias = customer?.licenceAlias
 
-  const conditions = [sql`keyid = 'site_config'`]
-  if (settings.hosted && site_uuid) conditions.push(sql`site_uuid = ${site_uuid}`)
-  if (settings.hosted && alias) conditions.push(sql`keydata @> ${json({ customer: { licenceAlias: alias } })}`)
-  if (settings.hosted && conditions.length === 1) throw new NotFound('Which school?')
+    const conditions = [sql`keyid = 'site_config'`]
+    if (settings.hosted && site_uuid) conditions.push(sql`site_uuid = ${site_uuid}`)
+    if (settings.hosted && alias) conditions.push(sql`keydata @> ${json({ customer: { licenceAlias: alias } })}`)
+    if (settings.hosted && conditions.length === 1) throw new NotFound('Which school?')
 
-  const find = async () => {
-    if (partnerInfo && !(await isPartnerOf(database, site_uuid, partnerInfo))) return undefined
-    const [record] = await database.rows<Pick<DefRecord<'site_config'>, 'id' | 'keyid' | 'keydata'>>(
-      sql`SELECT id, keyid, keydata FROM defs WHERE ${allOf(conditions)}`,
-    )
-    return record && { ...record, keydata: publicPart(record.keydata) }
+    const find = async () => {
+      if (partnerInfo && !(await isPartnerOf(database, site_uuid, partnerInfo))) return undefined
+      const [record] = await database.rows<Pick<DefRecord<'site_config'>, 'id' | 'keyid' | 'keydata'>>(
+        sql`SELECT id, keyid, keydata FROM defs WHERE ${allOf(conditions)}`,
+      )
+      return record && { ...record, keydata: publicPart(record.keydata) }
+    }
+    const school = partnerInfo
+      ? await limitTries(database, { kind: 'partner key', address: connection.address }, find)
+      : await find()
+
+    // The login screen tells a server without a school from one that does not answer.
+    if (!school && !alias && !partnerInfo) throw new NotFound('There is no such school')
+    const data = school ? [school] : []
+    return { total: data.length, limit: 1, skip: 0, data }
   }
-  const school = partnerInfo
-    ? await limitTries(database, { kind: 'partner key', address: connection.address }, find)
-    : await find()
-
-  // The login screen tells a server without a school from one that does not answer.
-  if (!school && !alias && !partnerInfo) throw new NotFound('There is no such school')
-  const data = school ? [school] : []
-  return { total: data.length, limit: 1, skip: 0, data }
-}
 
 function publicPart({ uuid, schoolName, customer, partnerInfo }: SiteConfig) {
   const { customer_uuid, customerName, licenceAlias, logo, address, syncData, parentInfo } = customer

@@ -1,8 +1,8 @@
 import type { SiteConfig } from '@records/school/site-config'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { startTestServer } from '../../tests/server/test-server'
-import { sql } from '../database/sql'
 import { digestOf } from '../access/secrets/keys'
+import { sql } from '../database/sql'
 
 let server: Awaited<ReturnType<typeof startTestServer>>
 let incharge: Awaited<ReturnType<typeof server.signIn>>

@@ -4,14 +4,14 @@ import type { Role } from '@records/people/role'
 import { SESSION_ENDED } from '@records/people/shut-out'
 import type { User } from '@records/people/user'
 import jwt from 'jsonwebtoken'
-import type { Database } from '../database/connection'
-import { visibleColumns } from '../database/records'
-import { allOf, json, type Sql, sql } from '../database/sql'
-import { tables } from '../database/tables'
 import { type Connection, goesOn, type Session } from '../access/caller'
 import { membersOf } from '../access/reach'
 import { isPartnerOf } from '../access/secrets/keys'
 import { isPassword } from '../access/secrets/passwords'
+import type { Database } from '../database/connection'
+import { visibleColumns } from '../database/records'
+import { allOf, json, type Sql, sql } from '../database/sql'
+import { tables } from '../database/tables'
 
 const TOKEN_DAYS = 7
 

@@ -1,8 +1,8 @@
 import { NotAuthenticated } from '@feathersjs/errors'
 import type { OpenCall } from '../access/caller'
 import { limitTries } from '../access/secrets/tries'
-import { beginSession, findByToken } from './sessions'
 import type { SiteServer } from '../access/site-server'
+import { beginSession, findByToken } from './sessions'
 
 /** Signs people in who come from another site with a token that they were given here. */
 export const thirdPartyUserDetails = ({ database, settings, tokenSecret }: SiteServer) => ({

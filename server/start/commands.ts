@@ -4,9 +4,9 @@ import { demoPackages } from '../demo/demo-product'
 import { demoMedia } from '../files/places'
 import { writePackage } from '../products/product-folder'
 import { readSchoolFile } from '../school/school-file'
+import { endSetUp, readSetUp } from '../school/set-up-window'
 import { drawPassword, replacePassword } from '../set-up/first-accounts'
 import { foundSchool } from '../set-up/found-school'
-import { endSetUp, readSetUp } from '../school/set-up-window'
 import type { Settings } from '../settings'
 
 /** What whoever looks after the server can do at its console: `npm run <command> -- <argument>`. */

@@ -2,6 +2,7 @@ import { BadRequest } from '@feathersjs/errors'
 import { type KeyId, keydataOf } from '@records/school/def-record'
 import { BookOutcome } from '@records/work/user-log'
 import { mayManage } from '../access/reach'
+import type { Parts } from '../database/changes/merge-parts'
 import { checkValue } from '../database/records'
 import { allOf, column, json, type Sql, sql } from '../database/sql'
 import { type Table, tables } from '../database/tables'
@@ -19,7 +20,7 @@ import {
   removeFilesOutOfUse,
 } from './consequences'
 import { placeFile } from './files'
-import { type Meeting, mergeAssignments, mergeLogs, type Parts, type Row, withOwnSiteConfig } from './merge'
+import { type Meeting, mergeAssignments, mergeLogs, type Row, withOwnSiteConfig } from './merge'
 
 /** A kind of record that travels between a school's own server and the hosted one. */
 export interface Kind extends Parts {

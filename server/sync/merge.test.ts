@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { type Meeting, mergeLogs, mergeRecords, type Row, type Times } from './merge'
+import type { Times } from '../database/changes/merge-parts'
+import { type Meeting, mergeLogs, mergeRecords, type Row } from './merge'
 
 const row = (values: object, changed_at: Times | number): Row => {
   const times = typeof changed_at === 'number' ? { '': changed_at } : changed_at

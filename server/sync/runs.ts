@@ -1,5 +1,5 @@
+import { withTimesAsSent } from '../database/changes/times-as-sent'
 import { allOf, column, json, sql } from '../database/sql'
-import { withTimesAsSent } from '../database/times-as-sent'
 import type { SchoolCall } from '../hosted/school-call'
 import { inReach, kindOf } from './kinds'
 

@@ -2,12 +2,12 @@ import { BadRequest, Forbidden } from '@feathersjs/errors'
 import type { NullableId } from '@feathersjs/feathers'
 import { DIRECTIONS, type ServiceEntry, type SyncResult } from '@records/sync'
 import type { Call } from '../access/caller'
+import type { Values } from '../access/record-service'
 import type { SiteServer } from '../access/site-server'
 import type { SchoolCall } from '../hosted/school-call'
+import { onOwnServer } from '../products/product-installs'
 import { findMonths, findYears, readMonth, writeLog } from './logs'
 import { type Run, synchronise } from './run'
-import type { Values } from '../access/record-service'
-import { onOwnServer } from '../products/product-installs'
 
 export const syncDatabase = (site: SiteServer) => {
   function schoolOf({ caller, site_uuid }: Call): SchoolCall {

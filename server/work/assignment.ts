@@ -3,12 +3,12 @@ import type { Assignment } from '@records/work/assignment'
 import type { Task } from '@records/work/task'
 import { type Call, isPermitted } from '../access/caller'
 import { inSchool } from '../access/reach'
+import { recordService, type Values } from '../access/record-service'
 import type { SiteServer } from '../access/site-server'
 import { namesRecords } from '../access/well-formed'
 import { checkValue } from '../database/records'
 import { sql } from '../database/sql'
 import { tables } from '../database/tables'
-import { recordService, type Values } from '../access/record-service'
 
 export const assignment = (site: SiteServer) => {
   async function demandPermission({ caller }: Call, title: string) {

@@ -1,6 +1,7 @@
 import type { Task } from '@records/work/task'
 import type { AttemptLog } from '@records/work/user-log'
 import { hasBegun, inSchool } from '../access/reach'
+import type { Times } from '../database/changes/merge-parts'
 import type { Database } from '../database/connection'
 import { json, sql } from '../database/sql'
 import { tables } from '../database/tables'
@@ -27,14 +28,14 @@ export async function hasFixedExercises(database: Database, task: Task): Promise
 
 /**
  * A teacher may put another exercise in the place of one that learners have open: with its first record it comes back.
- * Only what has gone `since` then does. When each part of a task last changed, the database notes by itself.
+ * Only what has gone `since` then does. When each part of a task last changed, `Times` tell.
  */
 export async function bringBackExercise(
   database: Database,
   { site_uuid, context: { taskID, assetId = '' } }: Pick<AttemptLog, 'site_uuid' | 'context'>,
   since: string,
 ) {
-  const [task] = await database.rows<Task & { changed_at: Record<string, number> | null }>(sql`
+  const [task] = await database.rows<Task & { changed_at: Times | null }>(sql`
     SELECT * FROM tasks WHERE site_uuid = ${site_uuid} AND uid = ${taskID} FOR NO KEY UPDATE`)
   if (!task || task.data1.exersices?.includes(assetId)) return
   const [wentAt = 0, unmarkedAt] = ['exersices', 'evaluationExe'].map(

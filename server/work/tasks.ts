@@ -1,11 +1,11 @@
 import { isDeepStrictEqual } from 'node:util'
 import { Conflict, Forbidden } from '@feathersjs/errors'
 import type { Task } from '@records/work/task'
+import { recordService, type Values } from '../access/record-service'
 import type { SiteServer } from '../access/site-server'
 import { namesRecords } from '../access/well-formed'
 import { tables } from '../database/tables'
 import { hasFixedExercises } from './played-exercises'
-import { recordService, type Values } from '../access/record-service'
 
 export const tasks = (site: SiteServer) =>
   recordService<Task>(site, tables.tasks, {

@@ -2,13 +2,13 @@ import { Forbidden, Unavailable } from '@feathersjs/errors'
 import type { AttemptLog, UserLog } from '@records/work/user-log'
 import type { Caller } from '../access/caller'
 import { hasBegun, inSchool, isGivenTo } from '../access/reach'
+import type { Values } from '../access/record-service'
 import type { Database } from '../database/connection'
 import { insertRecord } from '../database/records'
 import { sql } from '../database/sql'
 import { tables } from '../database/tables'
 import { hasOneSitting, writeInSitting } from './exam-sittings'
 import { bringBackExercise } from './played-exercises'
-import type { Values } from '../access/record-service'
 
 /** Of the form that its verb asks for. */
 export type NewAttempt = Pick<AttemptLog, 'site_uuid' | 'target' | 'context'> & Values

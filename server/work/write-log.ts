@@ -4,12 +4,12 @@ import { type BookOutcome, type UserLog, VERBS } from '@records/work/user-log'
 import { withHarmlessWriting } from '@records/work/written-answer'
 import type { Caller } from '../access/caller'
 import { mayWrite } from '../access/log-writers'
+import type { Values } from '../access/record-service'
 import { isUuid } from '../access/well-formed'
 import type { Database } from '../database/connection'
 import { checkValue, insertRecord, visibleColumns } from '../database/records'
 import { anyOf, sql } from '../database/sql'
 import { tables } from '../database/tables'
-import type { Values } from '../access/record-service'
 import { type NewAttempt, writeAttempt } from './write-attempt'
 
 /** Keeps a log that has the form of its verb and comes from somebody who may write it. */

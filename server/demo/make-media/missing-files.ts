@@ -1,14 +1,14 @@
 import { existsSync, writeFileSync } from 'node:fs'
 import { basename, join } from 'node:path'
-import { handedInBy, pupils } from '../history/handed-in'
 import { drawIcon, drawScene } from '../../word-media/drawing'
+import { speak } from '../../word-media/voice'
+import { handedInBy, pupils } from '../history/handed-in'
 import { shoot } from './film'
 import { films } from './films'
 import { type FileToMake, namedFiles } from './named-files'
 import { narrate } from './narration'
 import { scenes } from './scenes'
 import { speech } from './speech'
-import { speak } from '../../word-media/voice'
 
 const make = {
   audio({ file, text, words }: FileToMake, target: string) {

@@ -1,4 +1,3 @@
-import type { DefRecord, InstalledProduct } from '@records/school/def-record'
 import type { Product } from '@records/content/product'
 import type { DescribedProduct, SiteProduct } from '@records/school/site-config'
 import type { Store } from '../access/site-server'
@@ -6,23 +5,7 @@ import type { Database } from '../database/connection'
 import { updateRecords } from '../database/records'
 import { sql } from '../database/sql'
 import { tables } from '../database/tables'
-import { storeDefinitions } from '../school/fresh-site'
-import { installPackage } from './install'
-import type { ProductPackage } from './product-package'
-
-/** Installs a package, and makes it the version that a school uses. Of the school's records nothing else changes. */
-export function installForSchool(store: Store, site_uuid: string, offered: ProductPackage): Promise<void> {
-  const { database, settings } = store
-  return database.transaction(async () => {
-    await installPackage(store, offered)
-    await changeVersion(store, site_uuid, offered.product)
-    if (settings.hosted) return
-    const { productId, productVersion: version } = offered.product
-    const course: InstalledProduct = { productId, version, coursejson: offered.course }
-    const known = await lockDefinition(database, site_uuid, 'product')
-    await storeDefinitions(database, site_uuid, { product: withEntry(known?.keydata ?? [], course) })
-  })
-}
+import { lockDefinition } from './definitions'
 
 /** Makes a version that is installed the one that a school uses. */
 export function changeVersion({ database }: Store, site_uuid: string, product: SiteProduct): Promise<void> {
@@ -53,18 +36,7 @@ export async function productsOf(database: Database, site_uuid: string): Promise
   return school?.products ?? []
 }
 
-async function lockDefinition<Kind extends 'site_config' | 'product' | 'product_to_class'>(
-  database: Database,
-  site_uuid: string,
-  keyid: Kind,
-) {
-  const [record] = await database.rows<DefRecord<Kind>>(
-    sql`SELECT id, keydata FROM defs WHERE site_uuid = ${site_uuid} AND keyid = ${keyid} FOR UPDATE`,
-  )
-  return record
-}
-
-const withEntry = <Entry extends { productId: string }>(entries: Entry[], entry: Entry) =>
+export const withEntry = <Entry extends { productId: string }>(entries: Entry[], entry: Entry) =>
   entries.some(({ productId }) => productId === entry.productId)
     ? entries.map((each) => (each.productId === entry.productId ? { ...each, ...entry } : each))
     : [...entries, entry]

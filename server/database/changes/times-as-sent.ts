@@ -1,5 +1,5 @@
-import type { Database } from './connection'
-import { sql } from './sql'
+import type { Database } from '../connection'
+import { sql } from '../sql'
 
 /** The trigger that times every change leaves the rows alone that this work writes. */
 export const withTimesAsSent = <Result>(database: Database, work: () => Promise<Result>): Promise<Result> =>
