@@ -4,7 +4,7 @@ import type { TSchema } from '@feathersjs/typebox'
 import { checkRecordSize } from './bounds'
 import { columnValue } from './column-values'
 import type { Database } from './connection'
-import { column, join, type Sql, sql } from './sql'
+import { column, join, json, type Sql, sql } from './sql'
 import type { Table } from './tables'
 
 type Values = Record<string, unknown>
@@ -28,6 +28,15 @@ export async function insertRecord<Row>(database: Database, table: Table, record
     RETURNING ${visibleColumns(table)}`)
   if (!row) throw new Error(`${table.name} kept no record`)
   return row
+}
+
+/** Stores thousands at once. All of them name the same columns, each with a value as the column has it. */
+export async function insertRecords(database: Database, { name }: Table, records: Values[]): Promise<void> {
+  const columns = join(Object.keys(records[0] ?? {}).map(column), ', ')
+  if (!records.length) return
+  await database.rows(sql`
+    INSERT INTO ${column(name)} (${columns})
+    SELECT ${columns} FROM jsonb_populate_recordset(NULL::${column(name)}, ${json(records)})`)
 }
 
 /** Changes every record that the condition names, and answers them. */

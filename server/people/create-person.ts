@@ -1,6 +1,6 @@
 import { randomInt } from 'node:crypto'
 import { BadRequest } from '@feathersjs/errors'
-import type { SecurityQuestion, User } from '@records/people/user'
+import type { SecurityQuestion } from '@records/people/user'
 import type { UserProfile } from '@records/people/user-profile'
 import { hashPassword } from '../access/secrets/passwords'
 import { answerColumns } from '../access/secrets/security-answers'
@@ -23,7 +23,7 @@ export interface NewPerson extends Partial<Omit<UserProfile, 'user_uid'>> {
 
 /** Account, role and profile of a new person, all or none of them. Answers the profile. */
 export async function createPerson(database: Database, person: NewPerson): Promise<UserProfile> {
-  const { uid: given, role, username, password, password_recovery = [], ...profile } = person
+  const { uid = crypto.randomUUID(), role, username, password, password_recovery = [], ...profile } = person
   const { site_uuid } = profile
   const credentials =
     username && password
@@ -34,25 +34,15 @@ export async function createPerson(database: Database, person: NewPerson): Promi
   return database.transaction(async () => {
     const [known] = await database.rows(sql`SELECT FROM roles WHERE uid = ${role} AND site_uuid = ${site_uuid}`)
     if (!known) throw new BadRequest('There is no such role')
-    const { uid } = await insertRecord<User>(database, tables.users, {
-      uid: given,
-      site_uuid,
-      ...credentials,
-      ...answers,
-      status: true,
-      loggedin: false,
-      activity_status: '',
-      session_round: 0,
-    })
+    await insertRecord(database, tables.users, { ...newAccount, uid, site_uuid, ...credentials, ...answers })
     await insertRecord(database, tables.user_roles, { site_uuid, user_id: uid, role_id: role })
-    return insertRecord<UserProfile>(database, tables.user_profile, {
-      roll_no: 0,
-      belongs_to: '',
-      ...profile,
-      user_uid: uid,
-    })
+    return insertRecord<UserProfile>(database, tables.user_profile, { ...newProfile, ...profile, user_uid: uid })
   })
 }
+
+/** How an account begins, whoever makes it. */
+export const newAccount = { status: true, loggedin: false, activity_status: '', session_round: 0 }
+export const newProfile = { roll_no: 0, belongs_to: '' }
 
 /** Without signs that are easily taken for another one. */
 export const PASSCODE_SIGNS = 'abcdefghjkmnpqrstuvwxyz23456789'

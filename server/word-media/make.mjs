@@ -1,7 +1,7 @@
 // Makes the sounds and pictures that the built-in word lists name and the folder `files` lacks:
 //   node server/word-media/make.mjs
 // To have one made anew, delete its file first. Needs Debian's packages flite and ffmpeg.
-// The licence of the pictures is in ../demo/make-media/picture-licence.txt.
+// The licence of the pictures is in picture-licence.txt.
 import { join } from 'node:path'
 import { runnerImport } from 'vite'
 
