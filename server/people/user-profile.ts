@@ -11,6 +11,7 @@ import { isUuid } from '../access/well-formed'
 import { sql } from '../database/sql'
 import { tables } from '../database/tables'
 import { readDefinitions } from '../school/definitions'
+import { checkUserName } from '../school/user-names'
 import { protectAdmins } from './admin-accounts'
 import { withContacts } from './contacts'
 import { createPerson, type NewPerson } from './create-person'
@@ -58,20 +59,13 @@ export const userProfile = (site: SiteServer) => {
 }
 
 async function checkNewPerson({ database }: SiteServer, role: string, userName: unknown, caller: Caller) {
-  const [found] = await database.rows<{ title: string; alias: string | null }>(sql`
-    SELECT title, (
-      SELECT keydata #>> '{customer,licenceAlias}' FROM defs WHERE site_uuid = roles.site_uuid AND keyid = 'site_config'
-    ) AS alias
-    FROM roles WHERE uid = ${role} AND site_uuid = ${caller.site_uuid}`)
+  const [found] = await database.rows<{ title: string }>(sql`
+    SELECT title FROM roles WHERE uid = ${role} AND site_uuid = ${caller.site_uuid}`)
   if (!found) throw new BadRequest('There is no such role')
   if (['Admin', 'Incharge'].includes(found.title) && caller.role !== 'Admin') {
     throw new Forbidden(`Only an Admin adds a person with the role ${found.title}`)
   }
-  // The login takes whatever follows the first "@" for the school.
-  const alias = found.alias?.toLowerCase()
-  if (userName && /^[^@]+@(.*)$/.exec(String(userName).toLowerCase())?.[1] !== alias) {
-    throw new BadRequest(`A user name of this school ends in @${alias} and has no other @`)
-  }
+  if (userName) await checkUserName(database, caller.site_uuid, String(userName))
 }
 
 /** A form may still offer a class that somebody has removed meanwhile. Whoever was left in one stays there. */

@@ -1,13 +1,14 @@
 import { Forbidden } from '@feathersjs/errors'
 import type { NullableId } from '@feathersjs/feathers'
 import type { SecurityQuestion, User } from '@records/people/user'
-import type { Call, Caller } from '../access/caller'
+import type { Call } from '../access/caller'
 import { recordService, type Values } from '../access/record-service'
 import { answerColumns } from '../access/secrets/security-answers'
 import type { SiteServer } from '../access/site-server'
 import { updateRecords } from '../database/records'
 import { sql } from '../database/sql'
 import { tables } from '../database/tables'
+import { endSessions } from '../sign-in/sessions'
 import { protectAdmins } from './admin-accounts'
 import { newPasscode } from './create-person'
 
@@ -22,7 +23,7 @@ export const users = (site: SiteServer) => {
       }
       if (caller.kind !== 'manager') throw new Forbidden('This account belongs to somebody else')
       await protectAdmins(database, caller, [uid])
-      if (String(status) === 'false') await endSessions(uid, caller)
+      if (String(status) === 'false') await endSessions(database, uid)
       return { status }
     },
   })
@@ -34,19 +35,16 @@ export const users = (site: SiteServer) => {
     return answerColumns(sent, stored?.recovery_answers ?? [])
   }
 
-  const endSessions = (uid: string, { site_uuid }: Caller) =>
-    database.rows(
-      sql`UPDATE users SET session_round = session_round + 1 WHERE uid = ${uid} AND site_uuid = ${site_uuid}`,
-    )
-
   /** Back to a pass code, with which the person chooses a new password. */
   async function resetPasscode({ query, caller, site_uuid }: Call) {
     if (caller.kind !== 'manager') throw new Forbidden('Your role resets no passwords')
     const uid = String(query.uid)
     await protectAdmins(database, caller, [uid])
-    await endSessions(uid, caller)
     const changes = { password: null, passcode: newPasscode(), is_synced: false }
-    return updateRecords<User>(database, tables.users, changes, sql`uid = ${uid} AND site_uuid = ${site_uuid}`)
+    const isOfSchool = sql`uid = ${uid} AND site_uuid = ${site_uuid}`
+    const changed = await updateRecords<User>(database, tables.users, changes, isOfSchool)
+    if (changed.length) await endSessions(database, uid)
+    return changed
   }
 
   return {

@@ -1,7 +1,7 @@
 import type { OpenCall } from '../access/caller'
 import type { SiteServer } from '../access/site-server'
 import { sql } from '../database/sql'
-import { provideFirstProduct } from './product-installs'
+import { provideFirstProduct } from './updates'
 
 /** The course tree of a product, as text. Asked for during set-up, the product is fetched first. */
 export const loadProductJson = (site: SiteServer) => ({

@@ -11,7 +11,8 @@ import type { SiteServer } from '../access/site-server'
 import { updateRecords } from '../database/records'
 import { allOf, type Sql, sql } from '../database/sql'
 import { tables } from '../database/tables'
-import { findByPassword } from './sessions'
+import { checkUserName } from '../school/user-names'
+import { endSessions, findByPassword } from './sessions'
 
 const HALF_AN_HOUR = 30 * 60_000
 
@@ -94,7 +95,7 @@ export const accountsBeforeSignIn = ({ database, settings }: SiteServer) => {
     const where = sql`id = ${account.id} AND passcode IS NOT DISTINCT FROM ${account.passcode}`
     const [changed] = await updateRecords<User>(database, tables.users, changes, where)
     if (!changed) return undefined
-    await database.rows(sql`UPDATE users SET session_round = session_round + 1 WHERE id = ${account.id}`)
+    await endSessions(database, account.uid)
     return { id: changed.id, username: changed.username }
   }
 
@@ -106,13 +107,6 @@ export const accountsBeforeSignIn = ({ database, settings }: SiteServer) => {
     })
     if (!saved) throw new Forbidden('This pass code is no longer valid')
     return { id, username }
-  }
-
-  async function aliasOf(site_uuid: string) {
-    const [school] = await database.rows<{ alias: string }>(sql`
-      SELECT lower(keydata #>> '{customer,licenceAlias}') AS alias FROM defs
-      WHERE site_uuid = ${site_uuid} AND keyid = 'site_config'`)
-    return school?.alias
   }
 
   return {
@@ -138,10 +132,7 @@ export const accountsBeforeSignIn = ({ database, settings }: SiteServer) => {
       const name = String(username).toLowerCase()
       const account = await findByPasscode(passcode, call)
       if (account?.id !== Number(id)) return findSaved(Number(id), name, password, call)
-      const alias = await aliasOf(account.site_uuid)
-      if (!alias || !name.endsWith(`@${alias}`) || name.length === alias.length + 1) {
-        throw new BadRequest(`A user name of this school ends in @${alias}`)
-      }
+      await checkUserName(database, account.site_uuid, name)
       return (await setPassword(account, password, name)) ?? findSaved(account.id, name, password, call)
     },
   }

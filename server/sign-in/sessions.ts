@@ -129,3 +129,7 @@ export async function endSession(database: Database, connection: Connection): Pr
     INSERT INTO ended_sign_ins VALUES (${session.id}, now() + make_interval(days => ${TOKEN_DAYS + 1}))
     ON CONFLICT DO NOTHING`)
 }
+
+/** Ends all sessions of an account, on every device. */
+export const endSessions = (database: Database, uid: string) =>
+  database.rows(sql`UPDATE users SET session_round = session_round + 1 WHERE uid = ${uid}`)

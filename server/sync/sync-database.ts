@@ -5,7 +5,7 @@ import type { Call } from '../access/caller'
 import type { Values } from '../access/record-service'
 import type { SiteServer } from '../access/site-server'
 import type { SchoolCall } from '../hosted/school-call'
-import { onOwnServer } from '../products/product-installs'
+import { onOwnServer } from '../products/updates'
 import { findMonths, findYears, readMonth, writeLog } from './logs'
 import { type Run, synchronise } from './run'
 
