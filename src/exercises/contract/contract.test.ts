@@ -4,13 +4,13 @@ import { createPinia } from 'pinia'
 import * as quasar from 'quasar'
 import { describe, expect, test, vi } from 'vitest'
 import { createApp, h, type Component } from 'vue'
-import { createExercises } from '@/store/exercises'
 import { demoAssets, demoBooks } from '../../../server/demo/assets/all'
 import { demoWords } from '../../../server/demo/words'
 import { exerciseTypeOf, exerciseTypes } from '../exercise-types'
 import { noReview } from '../review/review'
 import { alwaysAnswered, canBePlayed, type ExerciseProps, type ExerciseRules } from './contract'
 import { provideExerciseHost } from './exercise-host'
+import { createExerciseStore } from './exercise-store'
 import type { ExerciseType } from './exercise-type'
 import { untidy } from './untidy'
 
@@ -122,7 +122,7 @@ const CONTROLS = ['[id^=q-portal] button', 'button, input, select, [contentedita
 
 /** Whether somebody who plays, fills and presses all that can be seen comes to an answer. */
 function canBeAnswered({ rules, component }: ExerciseType, item: AssetContent): Promise<boolean> {
-  const store = createExercises([item])
+  const store = createExerciseStore([item])
   const host = {
     setup() {
       provideExerciseHost(store)

@@ -1,8 +1,8 @@
 import { inject, onScopeDispose, provide, shallowRef, watchEffect, type InjectionKey } from 'vue'
 import { createBus } from '@/mixins/EventBus'
-import { createExercises } from '@/store/exercises'
 import type { Sitting } from './contract'
 import type { ExerciseEvents } from './exercise-events'
+import { createExerciseStore } from './exercise-store'
 
 /** Where a group stands; `index` is from 0. */
 export interface Slide {
@@ -12,7 +12,7 @@ export interface Slide {
 
 const NOBODY: Sitting = { assignmentID: '', isLearner: false, isPreview: true, isReview: false }
 
-function createHost(store = createExercises([]), sitting = NOBODY) {
+function createHost(store = createExerciseStore([]), sitting = NOBODY) {
   return {
     store,
     sitting,
@@ -26,7 +26,7 @@ function createHost(store = createExercises([]), sitting = NOBODY) {
 const key: InjectionKey<ReturnType<typeof createHost>> = Symbol('exercise host')
 
 /** Every place that plays exercises hands its own answers and events down: two on a page know nothing of each other. */
-export function provideExerciseHost(store?: ReturnType<typeof createExercises>, sitting?: Sitting) {
+export function provideExerciseHost(store?: ReturnType<typeof createExerciseStore>, sitting?: Sitting) {
   const host = createHost(store, sitting)
   provide(key, host)
   return host

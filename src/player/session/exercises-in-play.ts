@@ -4,10 +4,10 @@ import { computed, onScopeDispose, reactive, ref, shallowRef } from 'vue'
 import { within } from '@/api/within'
 import { fetchCode, hasCome } from '@/components/screen/late'
 import { provideExerciseHost } from '@/exercises/contract/exercise-host'
+import { createExerciseStore } from '@/exercises/contract/exercise-store'
 import { silence } from '@/mixins/playing'
 import { provideAnswerRecorders } from '@/mixins/recording/AnswerRecorder'
 import { useCourses } from '@/store/courses'
-import { createExercises } from '@/store/exercises'
 import { hasRole } from '@/store/who'
 import { typeOf } from './dispatch'
 import { exerciseList, idsOf, parentOf } from './exercise-list'
@@ -32,7 +32,7 @@ export function useExercisesInPlay(parameters: PlayerParameters, { isPreview = f
   const isLearner = hasRole('learner') && !isPreview && !isReview && !isAuthor
   const sitting = { assignmentID, isPreview, isReview, isLearner }
 
-  const store = createExercises(exerciseList(ExList, isReview), parameters.evaluationExe)
+  const store = createExerciseStore(exerciseList(ExList, isReview), parameters.evaluationExe)
   const { bus, barRoom, slide } = provideExerciseHost(store, sitting)
   const exercises = store.exerciseJson
 

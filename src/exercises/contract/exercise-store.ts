@@ -5,7 +5,7 @@ import { reactive } from 'vue'
  * The exercises in play at one place, and what has been answered so far. An entry of `exerciseJson` and the exercise's
  * `jsonEx` are the same object: an answer written here is seen everywhere at once.
  */
-export function createExercises(items: AssetContent[], evaluationExeOrNot: string[] = []) {
+export function createExerciseStore(items: AssetContent[], evaluationExeOrNot: string[] = []) {
   const setter =
     <Slot extends keyof AnswerSlots>(slot: Slot) =>
     (index: number, value: AnswerSlots[Slot]): void => {
