@@ -6,13 +6,13 @@ import { describe, expect, test, vi } from 'vitest'
 import { createApp, h, type Component } from 'vue'
 import { demoAssets, demoBooks } from '../../../server/demo/assets/all'
 import { demoWords } from '../../../server/demo/words'
+import { untidy } from '../../../tests/client/untidy'
 import { exerciseTypeOf, exerciseTypes } from '../exercise-types'
 import { noReview } from '../review/review'
 import { alwaysAnswered, canBePlayed, type ExerciseProps, type ExerciseRules } from './contract'
 import { provideExerciseHost } from './exercise-host'
 import { createExerciseStore } from './exercise-store'
 import type { ExerciseType } from './exercise-type'
-import { untidy } from './untidy'
 
 type Call = { query: Record<string, string[]> }
 /** What the server would answer to an exercise. */

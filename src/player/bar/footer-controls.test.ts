@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { exerciseItem } from '@/exercises/contract/exercise-item'
 import { nothingToSubmit } from '@/exercises/contract/contract'
+import { exerciseItem } from '../../../tests/client/exercise-item'
 import { typeOf } from '../session/dispatch'
 import { footerControls, type Situation } from './footer-controls'
 import { playerOptions, type PlayerOptions } from '../session/player-options'

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { exerciseItem } from '@/exercises/contract/exercise-item'
 import { exerciseTypeOf } from '@/exercises/exercise-types'
+import { exerciseItem } from '../../../tests/client/exercise-item'
 import { judgeSubmit } from './judge-submit'
 
 const options = [{ answer: true }, { answer: false }]

@@ -4,10 +4,10 @@ import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
 import { createApp, defineComponent, h, type Component } from 'vue'
 import { late } from '@/components/screen/late'
 import { nothingToSubmit, type ExerciseProps, type ExerciseRules } from '@/exercises/contract/contract'
-import { exerciseItem } from '@/exercises/contract/exercise-item'
 import { useExercise } from '@/exercises/contract/ExerciseMixin'
 import { pageTypes } from '@/ilt/page-types'
 import { useAnswerRecorder } from '@/mixins/recording/AnswerRecorder'
+import { exerciseItem } from '../../../tests/client/exercise-item'
 import ExContentTask from './ExContentTask.vue'
 
 vi.mock('@/api/server-client', () => ({

@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest'
-import { exerciseItem } from '@/exercises/contract/exercise-item'
+import { exerciseItem } from '../../../../tests/client/exercise-item'
 import { choose, comprehensionChoice, multiple } from './multiple'
 
 const oneAnswer = exerciseItem('MC', [{ answer: false }, { answer: 'true' }, { answer: '' }, { answer: 'false' }])

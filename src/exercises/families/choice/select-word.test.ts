@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { exerciseItem } from '@/exercises/contract/exercise-item'
+import { exerciseItem } from '../../../../tests/client/exercise-item'
 import { selectWord, tokensOf } from './select-word'
 
 const marker = (id: string, phrase: string) => `<span class="btn" id="${id}" contenteditable="false">${phrase}</span>`

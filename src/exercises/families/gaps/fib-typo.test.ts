@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { exerciseItem } from '@/exercises/contract/exercise-item'
+import { exerciseItem } from '../../../../tests/client/exercise-item'
 import { fibTypo } from './fib-typo'
 import { piecesOf } from './gap-text'
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { exerciseItem } from '@/exercises/contract/exercise-item'
+import { exerciseItem } from '../../../../tests/client/exercise-item'
 import { match, type Entry } from './match'
 
 const side = (...texts: string[]): Entry[] => texts.map((text) => ({ text }))

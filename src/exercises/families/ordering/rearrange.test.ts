@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { exerciseItem } from '@/exercises/contract/exercise-item'
+import { exerciseItem } from '../../../../tests/client/exercise-item'
 import { sentenceChips } from './rearrange'
 
 const rhyme = exerciseItem('RTS', [{ text: 'Knock!' }, { text: 'Who is there?' }, { text: 'Knock!' }])

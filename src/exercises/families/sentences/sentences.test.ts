@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { exerciseItem } from '@/exercises/contract/exercise-item'
+import { exerciseItem } from '../../../../tests/client/exercise-item'
 import { sentenceFormation } from './sentence-formation'
 import { isAccepted, normalised, settingsOf } from './game/sentence-game'
 import { tileOf } from './tiles'

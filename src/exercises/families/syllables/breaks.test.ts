@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { exerciseItem } from '@/exercises/contract/exercise-item'
+import { exerciseItem } from '../../../../tests/client/exercise-item'
 import { gapsBetweenLetters, gapsBetweenWords } from './breaks'
 import { breaksByItem } from './breaks-by-item'
 import { breaksByWord } from './breaks-by-word'

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { exerciseItem } from '@/exercises/contract/exercise-item'
+import { exerciseItem } from '../../../../tests/client/exercise-item'
 import { insertElement, keyOf, sentencesOf, wordsWith } from './insert-element'
 
 const item = (splitByWords: boolean, text: string, possibilities: string[] = []) => {

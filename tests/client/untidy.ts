@@ -43,5 +43,5 @@ function untidyValue(value: unknown, field: string): unknown {
   return Object.fromEntries(fields.filter(([name, inner]) => KEPT_EMPTY.includes(String(name)) || !isEmpty(inner)))
 }
 
-/** For tests: the same exercise as a careless product stores it, with all texts escaped and nothing that is empty. */
+/** The same exercise as a careless product stores it, with all texts escaped and nothing that is empty. */
 export const untidy = (item: AssetContent) => untidyValue(item, '') as AssetContent
