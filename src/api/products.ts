@@ -11,6 +11,9 @@ export async function findSiteProducts(): Promise<SiteProduct[]> {
   return (await findDefinition('site_config'))?.keydata.products ?? []
 }
 
+export const productOptions = (products: SiteProduct[] = []) =>
+  products.map(({ productId, productName }) => ({ value: productId, label: productName }))
+
 /** The products that whoever is signed in may use. */
 export async function findOwnProducts(): Promise<SiteProduct[]> {
   const [products, given, profile] = await Promise.all([

@@ -10,10 +10,13 @@ import { phoneBridge } from '@/api/phone-bridge'
 import { platform } from '@/api/platform'
 import { isHostedServer, isSchoolServerReady } from '@/api/server-state'
 import { within } from '@/api/within'
+import * as courses from '@/courses/routes'
 import * as dashboards from '@/dashboards/routes'
 import * as evaluation from '@/evaluation/routes'
 import LayoutDefault from '@/layouts/LayoutDefault.vue'
 import * as layouts from '@/layouts/routes'
+import * as live from '@/live/routes'
+import * as messages from '@/messages/routes'
 import { EventBus } from '@/mixins/EventBus'
 import { lateCode, MissingCode } from '@/mixins/screen/late-code'
 import { notify, notifyFailure } from '@/mixins/screen/notices'
@@ -25,6 +28,7 @@ import * as school from '@/school/routes'
 import * as signin from '@/signin/routes'
 import { connectScreens, fetchNeedsOf, openInNewPage, screenAddress } from '@/store/screens'
 import { storage } from '@/store/storage'
+import * as sync from '@/sync/routes'
 import * as tasks from '@/tasks/routes'
 import * as users from '@/users/routes'
 import * as vocabulary from '@/vocabulary/routes'
@@ -50,9 +54,20 @@ const routes: RouteRecordRaw[] = [
         path: '/main-page',
         redirect: '/dashboard',
         component: () => import('@/layouts/MainPage.vue'),
-        children: [layouts, dashboards, evaluation, reports, school, tasks, users, vocabulary].flatMap(
-          ({ framedRoutes }) => framedRoutes,
-        ),
+        children: [
+          layouts,
+          dashboards,
+          courses,
+          vocabulary,
+          tasks,
+          evaluation,
+          reports,
+          live,
+          school,
+          users,
+          messages,
+          sync,
+        ].flatMap(({ framedRoutes }) => framedRoutes),
       },
     ],
   },

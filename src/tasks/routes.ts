@@ -5,11 +5,6 @@ export const openRoutes = [
 ]
 
 export const framedRoutes = [
-  screen('Products', '/products', () => import('./courses/Products.vue')),
-  screen('Course', '/courses', () => import('./courses/Courses.vue')),
-  screen('Course', '/coursedynamic', () => import('./courses/Coursedynamic.vue')),
-  screen('Set Defaults', '/setDefaults', () => import('./courses/SetDefaults.vue')),
-
   screen('Create Task', '/createTask', () => import('./task-form/CreateTask.vue')),
   screen('Task List', '/task-list', () => import('./task-list/TaskList.vue')),
   screen(' Task Detail', '/taskDetail', () => import('./task-list/TaskDetailspage.vue')),

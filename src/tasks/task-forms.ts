@@ -1,4 +1,3 @@
-import type { SiteProduct } from '@records/school/site-config'
 import type { Task } from '@records/work/task'
 import { platform } from '@/api/platform'
 import { notify } from '@/mixins/screen/notices'
@@ -25,6 +24,3 @@ export function taskOptions(): { value: Task['tasktype']; label: string }[] {
     ...(hasLibrary ? [{ value: 'library', label: 'Library' } as const] : []),
   ]
 }
-
-export const productOptions = (products: SiteProduct[] = []) =>
-  products.map(({ productId, productName }) => ({ value: productId, label: productName }))

@@ -1,0 +1,3 @@
+import { screen } from '@/store/screens'
+
+export const framedRoutes = [screen('', '/lxColab', () => import('./lxColab.vue'), 'lxCollab')]
