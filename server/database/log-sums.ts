@@ -4,9 +4,52 @@ import { json, raw, sql } from './sql'
 /**
  * The table `log_sums` has a row for each `site_uuid`, `actor`, `verb` and `day` of the school, with the number of
  * `logs` and their time in `ms`: for these verbs, and for "login". A trigger keeps it right, whoever writes or removes
- * logs. In SQL, `log_time(verb, outcome)` is the time of a single log.
+ * logs.
  */
 export const TIMED_VERBS = ['attemptAssignment', 'courseView', 'task', 'assignment', 'evaluateAssignment']
+
+export const keepLogSums = `
+CREATE OR REPLACE FUNCTION site_zone() RETURNS text LANGUAGE sql STABLE
+  RETURN (SELECT value #>> '{}' FROM server_state WHERE key = 'time zone');
+
+-- A time that is missing or impossible counts as 0: older logs may hold anything.
+CREATE OR REPLACE FUNCTION milliseconds(duration jsonb) RETURNS double precision LANGUAGE sql IMMUTABLE
+  RETURN CASE WHEN duration BETWEEN '0' AND '1e12' THEN round(duration::double precision) ELSE 0 END;
+
+-- The time of a single log.
+CREATE OR REPLACE FUNCTION log_time(verb text, outcome jsonb) RETURNS double precision LANGUAGE sql IMMUTABLE
+  RETURN CASE verb
+    WHEN 'evaluateAssignment' THEN milliseconds(outcome #> '{newValue,outcome,duration}')
+    WHEN 'login' THEN 0
+    ELSE milliseconds(outcome -> 'duration') END;
+
+-- The logs of nobody, and those of other verbs, are in no sum.
+CREATE OR REPLACE FUNCTION is_summed(site_uuid text, actor text, verb text) RETURNS boolean LANGUAGE sql IMMUTABLE
+  RETURN site_uuid IS NOT NULL AND actor IS NOT NULL
+    AND verb IN (${[...TIMED_VERBS, 'login'].map((verb) => `'${verb}'`).join(', ')});
+
+CREATE OR REPLACE FUNCTION add_to_sums(log user_logs, sign integer) RETURNS void LANGUAGE plpgsql AS $$
+DECLARE
+  its_day date := log."createdAt" AT TIME ZONE site_zone();
+BEGIN
+  INSERT INTO log_sums
+  VALUES (log.site_uuid, log.actor, log.verb, its_day, sign, sign * log_time(log.verb, log.outcome))
+  ON CONFLICT (actor, verb, day, site_uuid)
+  DO UPDATE SET logs = log_sums.logs + excluded.logs, ms = log_sums.ms + excluded.ms;
+  IF sign < 0 THEN
+    DELETE FROM log_sums WHERE actor = log.actor AND verb = log.verb AND day = its_day AND logs = 0;
+  END IF;
+END $$;
+
+CREATE OR REPLACE FUNCTION keep_sums() RETURNS trigger LANGUAGE plpgsql AS $$
+BEGIN
+  IF is_summed(NEW.site_uuid, NEW.actor, NEW.verb) THEN PERFORM add_to_sums(NEW, 1); END IF;
+  IF is_summed(OLD.site_uuid, OLD.actor, OLD.verb) THEN PERFORM add_to_sums(OLD, -1); END IF;
+  RETURN NULL;
+END $$;
+
+CREATE OR REPLACE TRIGGER keep_sums AFTER INSERT OR DELETE OR UPDATE OF site_uuid, actor, verb, outcome, "createdAt"
+  ON user_logs FOR EACH ROW EXECUTE FUNCTION keep_sums();`
 
 /**
  * Days begin in this zone from now on; sums that were made in another are made again. Answers the name by which the

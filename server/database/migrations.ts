@@ -1,8 +1,12 @@
 import { createHash } from 'node:crypto'
 import { timeChanges } from './changes/time-changes'
 import type { Database } from './connection'
+import { keepLogSums } from './log-sums'
 import { column, join, json, raw, sql } from './sql'
 import { type ColumnType, type Table, tables } from './tables'
+
+/** The functions of the database, explained where they stand. A changed one takes the place of the former. */
+const triggers = [keepLogSums, timeChanges]
 
 /** What the records do not say. Each step runs once, in order: add new ones at the end and change none. */
 const steps = [
@@ -66,43 +70,10 @@ const steps = [
    CREATE INDEX evaluated_attempts ON user_logs (site_uuid, target, actor, context_key)
      WHERE verb = 'attemptAssignment' AND outcome @> '{"isEvaluated": "complete"}';`,
 
-  // Explained in log-sums.ts. Older logs may hold anything as their duration.
+  // Kept by the trigger in log-sums.ts.
   `CREATE TABLE log_sums (
      site_uuid text, actor text, verb text, day date, logs integer, ms double precision,
-     PRIMARY KEY (actor, verb, day, site_uuid));
-   CREATE FUNCTION site_zone() RETURNS text LANGUAGE sql STABLE
-     RETURN (SELECT value #>> '{}' FROM server_state WHERE key = 'time zone');
-   CREATE FUNCTION milliseconds(duration jsonb) RETURNS double precision LANGUAGE sql IMMUTABLE
-     RETURN CASE WHEN duration BETWEEN '0' AND '1e12' THEN round(duration::double precision) ELSE 0 END;
-   CREATE FUNCTION log_time(verb text, outcome jsonb) RETURNS double precision LANGUAGE sql IMMUTABLE
-     RETURN CASE verb
-       WHEN 'evaluateAssignment' THEN milliseconds(outcome #> '{newValue,outcome,duration}')
-       WHEN 'login' THEN 0
-       ELSE milliseconds(outcome -> 'duration') END;
-   CREATE FUNCTION is_summed(site_uuid text, actor text, verb text) RETURNS boolean LANGUAGE sql IMMUTABLE
-     RETURN site_uuid IS NOT NULL AND actor IS NOT NULL
-       AND verb IN ('attemptAssignment', 'courseView', 'task', 'assignment', 'evaluateAssignment', 'login');
-
-   CREATE FUNCTION add_to_sums(log user_logs, sign integer) RETURNS void LANGUAGE plpgsql AS $$
-   DECLARE
-     its_day date := log."createdAt" AT TIME ZONE site_zone();
-   BEGIN
-     INSERT INTO log_sums
-     VALUES (log.site_uuid, log.actor, log.verb, its_day, sign, sign * log_time(log.verb, log.outcome))
-     ON CONFLICT (actor, verb, day, site_uuid)
-     DO UPDATE SET logs = log_sums.logs + excluded.logs, ms = log_sums.ms + excluded.ms;
-     IF sign < 0 THEN
-       DELETE FROM log_sums WHERE actor = log.actor AND verb = log.verb AND day = its_day AND logs = 0;
-     END IF;
-   END $$;
-   CREATE FUNCTION keep_sums() RETURNS trigger LANGUAGE plpgsql AS $$
-   BEGIN
-     IF is_summed(NEW.site_uuid, NEW.actor, NEW.verb) THEN PERFORM add_to_sums(NEW, 1); END IF;
-     IF is_summed(OLD.site_uuid, OLD.actor, OLD.verb) THEN PERFORM add_to_sums(OLD, -1); END IF;
-     RETURN NULL;
-   END $$;
-   CREATE TRIGGER keep_sums AFTER INSERT OR DELETE OR UPDATE OF site_uuid, actor, verb, outcome, "createdAt"
-     ON user_logs FOR EACH ROW EXECUTE FUNCTION keep_sums();`,
+     PRIMARY KEY (actor, verb, day, site_uuid));`,
 
   // Reports ask for one learner's attempts at one assignment, many times over.
   `CREATE INDEX ON user_logs (actor, target) WHERE verb = 'attemptAssignment';`,
@@ -170,7 +141,7 @@ const steps = [
 /** Brings the database to the form that this program expects. One short look when it already has it. */
 export async function migrate(database: Database): Promise<void> {
   const form = createHash('sha256')
-    .update(JSON.stringify([Object.values(tables), timeChanges, steps]))
+    .update(JSON.stringify([Object.values(tables), triggers, steps]))
     .digest('hex')
   await database.transaction(async () => {
     // Several processes may start at once.
@@ -182,7 +153,7 @@ export async function migrate(database: Database): Promise<void> {
     if (state?.value.form === form) return
 
     for (const table of Object.values(tables)) await addTable(database, table)
-    await database.rows(raw(timeChanges))
+    for (const trigger of triggers) await database.rows(raw(trigger))
     for (const step of steps.slice(state?.value.steps)) await database.rows(raw(step))
     await database.rows(sql`
       INSERT INTO server_state VALUES ('database', ${json({ form, steps: steps.length })})

@@ -1,7 +1,7 @@
-import { randomInt } from 'node:crypto'
 import { BadRequest } from '@feathersjs/errors'
 import type { SecurityQuestion } from '@records/people/user'
 import type { UserProfile } from '@records/people/user-profile'
+import { newPasscode } from '../access/secrets/pass-codes'
 import { hashPassword } from '../access/secrets/passwords'
 import { answerColumns } from '../access/secrets/security-answers'
 import type { Database } from '../database/connection'
@@ -43,9 +43,3 @@ export async function createPerson(database: Database, person: NewPerson): Promi
 /** How an account begins, whoever makes it. */
 export const newAccount = { status: true, loggedin: false, activity_status: '', session_round: 0 }
 export const newProfile = { roll_no: 0, belongs_to: '' }
-
-/** Without signs that are easily taken for another one. */
-export const PASSCODE_SIGNS = 'abcdefghjkmnpqrstuvwxyz23456789'
-
-export const newPasscode = () =>
-  Array.from({ length: 8 }, () => PASSCODE_SIGNS[randomInt(PASSCODE_SIGNS.length)]).join('')

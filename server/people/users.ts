@@ -3,6 +3,7 @@ import type { NullableId } from '@feathersjs/feathers'
 import type { SecurityQuestion, User } from '@records/people/user'
 import type { Call } from '../access/caller'
 import { recordService, type Values } from '../access/record-service'
+import { newPasscode } from '../access/secrets/pass-codes'
 import { answerColumns } from '../access/secrets/security-answers'
 import type { SiteServer } from '../access/site-server'
 import { updateRecords } from '../database/records'
@@ -10,7 +11,6 @@ import { sql } from '../database/sql'
 import { tables } from '../database/tables'
 import { endSessions } from '../sign-in/sessions'
 import { protectAdmins } from './admin-accounts'
-import { newPasscode } from './create-person'
 
 export const users = (site: SiteServer) => {
   const { database } = site

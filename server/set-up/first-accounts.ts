@@ -1,10 +1,11 @@
 import { createHmac, randomBytes } from 'node:crypto'
 import type { BuiltInRole } from '@records/people/built-in-roles'
 import type { User } from '@records/people/user'
+import { PASSCODE_SIGNS } from '../access/secrets/pass-codes'
 import { hashPassword } from '../access/secrets/passwords'
 import type { Database } from '../database/connection'
 import { sql } from '../database/sql'
-import { createPerson, PASSCODE_SIGNS } from '../people/create-person'
+import { createPerson } from '../people/create-person'
 import { roleUid, seedUid } from '../school/fresh-site'
 import type { SchoolFile } from '../school/school-file'
 

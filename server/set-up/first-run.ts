@@ -19,7 +19,8 @@ import { fetchBranding } from './branding-pictures'
 import { passwordOfTicket, provideAccount, userNameOf } from './first-accounts'
 import { storeSiteConfig } from './school-config'
 
-// The steps of a school's first set-up, in their order. Each can be repeated until the last one has answered.
+// The steps of a school's first set-up, which src/signin/set-up/set-up-steps.ts takes one after the other. Each can be
+// repeated until the last one has answered.
 
 const firstPassword = ({ settings, tokenSecret }: SiteServer, ticket: string) =>
   settings.inchargePassword || passwordOfTicket(tokenSecret, ticket)

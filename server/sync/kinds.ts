@@ -8,7 +8,7 @@ import { allOf, column, json, type Sql, sql } from '../database/sql'
 import { type Table, tables } from '../database/tables'
 import type { SchoolCall } from '../hosted/school-call'
 import type { Arrival } from './arrival'
-import { followDefinitions } from './classes'
+import { followDefinitions } from './arrived-classes'
 import {
   carryOutRemovals,
   endSessions,

@@ -14,7 +14,7 @@ import { checkValue } from '../database/records'
 import { removeSittings } from '../database/removals'
 import { sql } from '../database/sql'
 import { tables } from '../database/tables'
-import { timeSpent } from './time-spent'
+import { timeSpent } from './dashboard-hours'
 import { checkPages, writeLog } from './write-log'
 
 export const userLogs = (site: SiteServer) => {

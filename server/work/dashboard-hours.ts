@@ -11,7 +11,7 @@ const roleOfSum = new Map<unknown, BuiltInRole>([
   ['sum_of_learner_duration', 'learner'],
 ])
 
-/** The milliseconds that one account, all trainers or all learners have worked; null where nobody has. */
+/** The hours on a dashboard: the milliseconds that one account, all trainers or all learners have worked; null where nobody has. */
 export async function timeSpent({ database }: SiteServer, { query, caller, site_uuid }: Call) {
   const { type, actor, duration = 'all' } = query
   const role = roleOfSum.get(type)

@@ -7,7 +7,10 @@ import type { Arrival } from './arrival'
 
 const treeOf = (row?: Arrival['row']) => ((row?.keydata as ClassHierarchy | undefined)?.children ?? []) as ClassNode[]
 
-/** Learners have travelled before their classes: both servers know who is in one that only one of them has removed. */
+/**
+ * Which side's change of the tree wins, `mergeRecords` has decided. But a class that somebody is in comes back: learners
+ * have travelled before, so that both servers know who is in one that only one of them has removed.
+ */
 export async function followDefinitions({ database, site_uuid }: SchoolCall, arrivals: Arrival[]): Promise<void> {
   const where = sql`site_uuid = ${site_uuid} AND keyid = 'class_hierarchy'`
   const arrival = arrivals.find(({ row }) => row.keyid === 'class_hierarchy')
