@@ -1,6 +1,6 @@
 import { openSiteServer } from './access/site-server'
 import { addDemoSchools, demoSchools } from './demo/add-demo-schools'
-import { takeSyncData } from './set-up/school-config'
+import { takeSyncData } from './set-up/take-school-file'
 import { readSettings } from './settings'
 import { runCommand } from './start/commands'
 import { listen } from './start/listen'

@@ -9,7 +9,7 @@ import type { SiteServer } from '../access/site-server'
 import { checkValue, insertRecords } from '../database/records'
 import { tables } from '../database/tables'
 import { readDefinitions } from '../school/definitions'
-import { roleUid } from '../school/fresh-site'
+import { roleUid } from '../school/first-roles'
 import { newAccount, newProfile } from './create-person'
 import { removeUnused } from './unused-learners'
 

@@ -4,7 +4,7 @@ import type { Database } from '../database/connection'
 import { insertRecord, updateRecords } from '../database/records'
 import { sql } from '../database/sql'
 import { tables } from '../database/tables'
-import { seedUid } from './fresh-site'
+import { seedUid } from './seeds'
 
 /** A school's classes, its terms, and whether one of them runs. */
 export async function readDefinitions(database: Database, site_uuid: string): Promise<Definitions> {

@@ -6,8 +6,9 @@ import { hashPassword } from '../access/secrets/passwords'
 import type { Database } from '../database/connection'
 import { sql } from '../database/sql'
 import { createPerson } from '../people/create-person'
-import { roleUid, seedUid } from '../school/fresh-site'
+import { roleUid } from '../school/first-roles'
 import type { SchoolFile } from '../school/school-file'
+import { seedUid } from '../school/seeds'
 
 /** The accounts that nobody at the school makes, by what stands before the "@". */
 const roles = { hode: 'Incharge', admin: 'Admin' } satisfies Record<string, BuiltInRole>

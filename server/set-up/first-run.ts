@@ -11,13 +11,13 @@ import { column, sql } from '../database/sql'
 import { tables } from '../database/tables'
 import { findInstalled } from '../products/install'
 import { storeDefinitions } from '../school/definitions'
-import { createRoles } from '../school/fresh-site'
+import { createRoles } from '../school/first-roles'
 import { readSchoolFile } from '../school/school-file'
 import { countAsSeeds } from '../school/seeds'
 import { duringSetUp, keepSetUp, readSetUp } from '../school/set-up-window'
 import { fetchBranding } from './branding-pictures'
 import { passwordOfTicket, provideAccount, userNameOf } from './first-accounts'
-import { storeSiteConfig } from './school-config'
+import { storeSiteConfig } from './take-school-file'
 
 // The steps of a school's first set-up, which src/signin/set-up/set-up-steps.ts takes one after the other. Each can be
 // repeated until the last one has answered.

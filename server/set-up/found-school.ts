@@ -6,12 +6,12 @@ import { findInstalled, installPackage } from '../products/install'
 import { findLocalPackage } from '../products/product-folder'
 import { compareVersions } from '../products/product-package'
 import { storeDefinitions } from '../school/definitions'
-import { createRoles } from '../school/fresh-site'
+import { createRoles } from '../school/first-roles'
 import type { SchoolFile } from '../school/school-file'
 import { changeVersion, productsOf } from '../school/school-products'
 import { countAsSeeds } from '../school/seeds'
 import { drawPassword, provideAccount, userNameOf } from './first-accounts'
-import { storeKeys, storeSiteConfig } from './school-config'
+import { storeKeys, storeSiteConfig } from './take-school-file'
 
 /**
  * Gives the hosted server a school with its product, and answers the first passwords by user name. A school that is

@@ -10,7 +10,7 @@ import { insertRecord } from '../database/records'
 import { column, join, sql } from '../database/sql'
 import { tables } from '../database/tables'
 import { divisionId } from '../demo/demo-school'
-import { roleUid } from '../school/fresh-site'
+import { roleUid } from '../school/first-roles'
 import { kinds } from './kinds'
 
 let both: TwoServers

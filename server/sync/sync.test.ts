@@ -5,7 +5,7 @@ import { green, keyOf, startTwoServers, type TestServer, type TwoServers, uidOf 
 import { sql } from '../database/sql'
 import { blueHarbour } from '../demo/blue-harbour'
 import { filePlaces } from '../files/places'
-import { roleUid } from '../school/fresh-site'
+import { roleUid } from '../school/first-roles'
 import { replacePassword } from '../set-up/first-accounts'
 import { FORM } from './calls'
 import { kinds } from './kinds'

@@ -4,7 +4,7 @@ import type { Customer } from '@records/school/site-config'
 import { startTestServer } from '../../tests/server/test-server'
 import { greenValley } from '../demo/green-valley'
 import { withOwnSiteConfig } from '../sync/merge'
-import { takeSyncData } from './school-config'
+import { takeSyncData } from './take-school-file'
 
 type SyncData = Customer['syncData']
 

@@ -1,16 +1,10 @@
-import { createHash } from 'node:crypto'
 import { builtInPermissions, type BuiltInRole, builtInRoles, fixedRoleUids } from '@records/people/built-in-roles'
 import type { SetUpInput } from '@records/school/fresh-school'
 import type { Database } from '../database/connection'
 import { insertRecord, updateRecords } from '../database/records'
 import { sql } from '../database/sql'
 import { type Table, tables } from '../database/tables'
-
-/** The uid of something that every school starts with: the same on its own server and on the hosted one. */
-export function seedUid(site_uuid: string, name: string): string {
-  const digits = createHash('sha256').update(`${site_uuid} ${name}`).digest('hex')
-  return digits.replace(/(.{8})(.{4}).(.{3}).(.{3})(.{12}).*/, '$1-$2-8$3-8$4-$5')
-}
+import { seedUid } from './seeds'
 
 export const roleUid = (site_uuid: string, title: BuiltInRole) =>
   fixedRoleUids[title] ?? seedUid(site_uuid, `role ${title}`)
