@@ -63,8 +63,8 @@ export function readSettings(environment: Record<string, string | undefined> = p
       title: text('PUSH_TITLE', 'Notification title'),
       body: text('PUSH_BODY', 'Notification body'),
     },
-    /** Recordings and films travel inside of messages. */
-    messageBytes: Number(text('MESSAGE_MEGABYTES', '150')) * 1024 * 1024,
+    /** The largest file, as it travels in Base64; and the most that a school's own server sends the hosted one at once. */
+    fileBytes: Number(text('MESSAGE_MEGABYTES', '150')) * 1024 * 1024,
     /** Read by the page, under these names. */
     page: Object.fromEntries(
       [

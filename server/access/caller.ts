@@ -41,8 +41,6 @@ export interface Connection {
   session?: Session
   /** Until it is known who signs in, the calls that came right behind wait. */
   signingIn?: Promise<void>
-  /** A large message is on its way, or some parts of a file wait for the others. */
-  holdsMuch?: boolean
   /** The school whose user names this connection may see, after it has shown a pass code of that school. */
   choosingName?: { site_uuid: string; until: number }
 }

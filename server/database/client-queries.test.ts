@@ -157,10 +157,12 @@ test('a list or a log may name the whole school, but not many times more', async
 
   const passout = (length: number) => {
     const oldValue = people(length).map((user_uid) => ({ user_uid, profile: 'x'.repeat(1000) }))
-    return logs.create({ verb: 'passout', outcome: { action: 'learners', value: { oldValue, newValue: '' } } })
+    return { verb: 'passout', outcome: { action: 'learners', value: { oldValue, newValue: '' } } }
   }
-  await passout(1500)
-  await expect(passout(4_100)).rejects.toThrow('A record may have up to 4 MB')
+  await logs.create(passout(1500))
+  const { site_uuid } = incharge.session.user
+  const tooLarge = insertRecord(school.database, tables.user_logs, { ...passout(4_100), site_uuid })
+  await expect(tooLarge).rejects.toThrow('A record may have up to 4 MB')
 })
 
 test('a list that is too long is refused, never cut', async () => {

@@ -113,3 +113,13 @@ test('of many files at once no more are kept than the limit allows', async () =>
   const answers = await Promise.allSettled(Array.from({ length: 130 }, () => record(sender)))
   expect(answers.filter(({ status }) => status === 'fulfilled')).toHaveLength(120)
 })
+
+test('one person fills no memory with files that never end, and keeps nobody else from sending', async () => {
+  const begin = async (username: string) => {
+    const { service } = await server.signIn(username)
+    return service('uploads').create({ type: 'recording', uri: 'A', from: 0, hasMore: true })
+  }
+  for (let device = 0; device < 16; device++) await begin('learner3@green')
+  await expect(begin('learner3@green')).rejects.toMatchObject({ code: 429 })
+  expect(await begin('learner4@green')).toEqual({})
+})

@@ -35,9 +35,9 @@ type InstallPackage = (site: SiteServer, caller: Caller, read: () => Promise<Buf
 /** Keeps what people record or choose from their device. Its id is its address and its only protection. */
 export const uploads = (site: SiteServer, installPackage: InstallPackage) => ({
   async create(sent: Record<string, unknown>, { caller, connection }: Call): Promise<Partial<Pick<Upload, 'id'>>> {
-    const { database, settings } = site
+    const { database, settings, presence } = site
     const { type, user_id } = sent
-    const uri = wholeUri(sent, connection, settings.messageBytes)
+    const uri = wholeUri(sent, connection, presence.connectionsOf(caller.uid), settings.fileBytes)
     if (uri === undefined) return {}
     if (type === undefined) return installPackage(site, caller, () => bytesOf(uri))
     if (!isKnown(type)) throw new BadRequest('Only recordings, profile pictures and media of tasks can be sent')

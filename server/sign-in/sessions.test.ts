@@ -229,9 +229,3 @@ test('signing out ends that sign-in with its renewed tokens, and no other', asyn
   await desktop.service('roles').find()
   await withToken(desktop.session.accessToken)
 })
-
-test('strangers cannot fill the memory of the server', async () => {
-  const { service } = server.connect()
-  const lost = service('users').find({ query: { username: 'x'.repeat(100_000) } })
-  await expect(lost).rejects.toThrow(/disconnected/)
-})

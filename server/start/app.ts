@@ -1,8 +1,8 @@
 import { feathers } from '@feathersjs/feathers'
 import socketio from '@feathersjs/socketio'
+import { LARGEST_MESSAGE } from '@records/largest-message'
 import type { Connection } from '../access/caller'
 import { explainErrors, guardCalls, guardPaths } from '../access/guard'
-import { limitMessages } from '../access/messages/message-size'
 import { takeTurns } from '../access/messages/turns'
 import type { SiteServer } from '../access/site-server'
 import { addServices } from './services'
@@ -13,13 +13,12 @@ export function createApp(site: SiteServer) {
   const transport = {
     // Sessions live on the connection and in the client's storage: there are no cookies to protect.
     cors: { origin: '*' },
-    maxHttpBufferSize: settings.messageBytes,
+    maxHttpBufferSize: LARGEST_MESSAGE,
     pingInterval: 10_000,
     pingTimeout: 50_000,
   }
   const app = feathers().configure(
     socketio(transport, (io) => {
-      limitMessages(io, site)
       io.use((socket, next) => {
         const connection = (socket as unknown as { feathers: Connection }).feathers
         const forwarded = settings.behindProxy ? socket.handshake.headers['x-forwarded-for'] : undefined

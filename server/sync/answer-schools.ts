@@ -47,7 +47,7 @@ export const answerSchools =
       await checkKey(site, context, site_uuid)
       if (!Object.hasOwn(schoolCalls, name)) throw new NotFound('The hosted server does not know this call.')
       const answer = schoolCalls[name as keyof typeof schoolCalls]
-      const question = await readBody(context, site.settings.messageBytes)
+      const question = await readBody(context, site.settings.fileBytes)
       checkValue(questions[name as keyof typeof schoolCalls], question, name)
       context.body = { answer: await answer({ ...site, site_uuid }, question) }
     } catch (thrown) {

@@ -37,18 +37,18 @@ function open(): Promise<IDBDatabase> {
 type Change = (logs: WaitingLog[]) => WaitingLog[]
 
 /** Reads and writes in one go: no tab writes over what another has just kept. */
-async function inDatabase(change?: Change): Promise<WaitingLog[]> {
+async function inDatabase(change?: Change, key = WAITING): Promise<WaitingLog[]> {
   const opened = await open()
   return new Promise((resolve, reject) => {
     const transaction = change ? opened.transaction(WAITING, ...ON_DISK) : opened.transaction(WAITING)
     const store = transaction.objectStore(WAITING)
     let logs: WaitingLog[] = []
-    const reading: IDBRequest<string | undefined> = store.get(WAITING)
+    const reading: IDBRequest<string | undefined> = store.get(key)
     reading.onsuccess = () => {
       logs = JSON.parse(reading.result ?? '[]') as WaitingLog[]
       if (!change) return
       logs = change(logs)
-      store.put(JSON.stringify(logs), WAITING)
+      store.put(JSON.stringify(logs), key)
     }
     transaction.oncomplete = () => resolve(logs)
     transaction.onabort = () => reject(transaction.error)
@@ -56,9 +56,9 @@ async function inDatabase(change?: Change): Promise<WaitingLog[]> {
 }
 
 /** Undefined where the browser has no database, or none that takes anything. */
-async function tryDatabase(change?: Change): Promise<WaitingLog[] | undefined> {
+async function tryDatabase(change?: Change, key?: string): Promise<WaitingLog[] | undefined> {
   try {
-    return await within(PATIENCE, inDatabase(change))
+    return await within(PATIENCE, inDatabase(change, key))
   } catch (error) {
     console.warn('The database of this browser cannot be used', error)
     database = undefined
@@ -117,7 +117,9 @@ export function keepAtOnce(log: WaitingLog, key = WAITING): boolean {
   }
 }
 
-export const setAside = (log: WaitingLog) => keepAtOnce(log, REFUSED)
+/** One that was refused for its size would fill the storage. */
+export const setAside = async (log: WaitingLog): Promise<boolean> =>
+  Boolean(await tryDatabase(withLog(log), REFUSED)) || keepAtOnce(log, REFUSED)
 
 export function forget(log: WaitingLog): Promise<void> {
   inThisPage = without(log)(inThisPage)

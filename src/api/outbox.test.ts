@@ -69,7 +69,32 @@ test('what the page can still complete waits for it, but an exam’s first answe
   expect(sent()).toEqual(['first tab', 'second tab'])
 })
 
-/** Fails at first, as on a device that has just woken up. */
+test('a record that the server cannot take yet holds up no other', async () => {
+  server.create.mockRejectedValueOnce({ code: 503 })
+  await sendOrKeep({ ...log, uid: 'too early' })
+  await sendOrKeep({ ...log, uid: 'in time' })
+  expect(new Set(sent())).toEqual(new Set(['too early', 'in time']))
+})
+
+test.each([
+  [{ code: 400 }, 1],
+  [{ code: 409 }, 1],
+  [{ code: 401 }, 2],
+  [{ code: 403, data: { shutOut: true } }, 2],
+  [{ code: 500 }, 2],
+  [{ code: 503 }, 2],
+])('after the answer %j a record has been sent %i times', async (error, times) => {
+  localStorage.clear()
+  server.create.mockRejectedValueOnce(error)
+  await sendOrKeep(log)
+  await sendWaitingLogs()
+  expect(sent()).toHaveLength(times)
+  const isSetAside = times === 1
+  expect(JSON.parse(localStorage.getItem('refused-logs') ?? '[]')).toHaveLength(isSetAside ? 1 : 0)
+  expect(refusedRecord.value?.error === error).toBe(isSetAside)
+})
+
+/** Fails at first, as on a device that has just woken up. The outbox keeps to it: this comes last. */
 function databaseThatWakesUp() {
   const kept = new Map<string, string>()
   const later = <Request extends object>(request: Request, event: string) => {
@@ -103,29 +128,4 @@ test('stars take the place of a record without them, wherever the device has kep
   const versions = (await keptLogs()).filter(({ uid }) => uid === 'reading')
   expect(versions[0]?.outcome).toBe('four stars')
   localStorage.clear()
-})
-
-test('a record that the server cannot take yet holds up no other', async () => {
-  server.create.mockRejectedValueOnce({ code: 503 })
-  await sendOrKeep({ ...log, uid: 'too early' })
-  await sendOrKeep({ ...log, uid: 'in time' })
-  expect(new Set(sent())).toEqual(new Set(['too early', 'in time']))
-})
-
-test.each([
-  [{ code: 400 }, 1],
-  [{ code: 409 }, 1],
-  [{ code: 401 }, 2],
-  [{ code: 403, data: { shutOut: true } }, 2],
-  [{ code: 500 }, 2],
-  [{ code: 503 }, 2],
-])('after the answer %j a record has been sent %i times', async (error, times) => {
-  localStorage.clear()
-  server.create.mockRejectedValueOnce(error)
-  await sendOrKeep(log)
-  await sendWaitingLogs()
-  expect(sent()).toHaveLength(times)
-  const isSetAside = times === 1
-  expect(JSON.parse(localStorage.getItem('refused-logs') ?? '[]')).toHaveLength(isSetAside ? 1 : 0)
-  expect(refusedRecord.value?.error === error).toBe(isSetAside)
 })

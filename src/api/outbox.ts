@@ -135,7 +135,7 @@ interface Refusal {
 export const refusedRecord = shallowRef<Refusal>()
 
 async function refuse(log: WaitingLog, error: unknown): Promise<void> {
-  setAside(log)
+  await setAside(log)
   await forget(log)
   const sitting = log.session_uid || log.uid
   if (sitting !== refusedRecord.value?.sitting) refusedRecord.value = { sitting, error }

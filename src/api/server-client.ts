@@ -7,6 +7,7 @@ import { hearServerTime } from '@/store/stopwatch'
 import { localStore, storage } from '@/store/storage'
 import { chooseServerAddress } from './server-address'
 import { desktopShell } from './desktop-shell'
+import { refuseTooLarge } from './message-size'
 import type { Services } from './services'
 import { settings } from './settings'
 import { within } from './within'
@@ -61,7 +62,7 @@ setInterval(() => {
 
 export const client = feathers()
 client.configure(socketio(socket))
-client.hooks({ around: { all: [countWaiting, waitForSession] } })
+client.hooks({ around: { all: [refuseTooLarge, countWaiting, waitForSession] } })
 client.configure(authentication({ storage: localStore, storageKey: 'feathers-jwt' }))
 client.hooks({
   before: {

@@ -48,7 +48,7 @@ test.each(['before a part arrives', 'before its answer does', 'between two parts
       const isLost = ++calls === 3
       if (isLost && when !== 'before its answer does') connection = {} as Connection
       if (isLost && when === 'before a part arrives') throw new Error('socket has been disconnected')
-      const uri = wholeUri({ ...part }, connection, Infinity)
+      const uri = wholeUri({ ...part }, connection, [], Infinity)
       if (isLost) {
         connection = {} as Connection
         throw new Error('socket has been disconnected')

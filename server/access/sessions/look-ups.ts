@@ -20,9 +20,6 @@ export function lookUpCaller({ database, settings }: Store, session: Session): P
   return lookUp
 }
 
-/** Who it was at the last look-up, however long ago. */
-export const lastCaller = (session: Session): Caller | undefined => latest.get(session)?.caller
-
 /** Who was let in during the last half minute. Good enough only for telling who is online, which costs less than a look-up. */
 export function knownCaller(session: Session): Caller | undefined {
   const { caller, at = 0 } = latest.get(session) ?? {}

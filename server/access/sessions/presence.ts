@@ -49,6 +49,7 @@ export function watchPresence(database: Database, { databaseUrl }: Pick<Settings
   return {
     add: (connection: Connection) => connections.add(connection),
     remove: (connection: Connection) => connections.delete(connection),
+    connectionsOf: (uid: string) => [...connections].filter(({ session }) => session?.uid === uid),
 
     /** "active" or "idle" by the uid of everybody who is online. */
     async find(): Promise<Map<string, 'active' | 'idle'>> {

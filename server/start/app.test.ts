@@ -1,0 +1,38 @@
+import { once } from 'node:events'
+import { connect } from 'node:net'
+import { LARGEST_MESSAGE } from '@records/largest-message'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { startTestServer } from '../../tests/server/test-server'
+
+let school: Awaited<ReturnType<typeof startTestServer>>
+beforeAll(async () => {
+  school = await startTestServer()
+})
+afterAll(() => school.close())
+
+const host = 'HTTP/1.1\r\nHost: school\r\n'
+const upgrade = `${host}Connection: Upgrade\r\nUpgrade: websocket\r\nSec-WebSocket-Version: 13\r\nSec-WebSocket-Key: ${'A'.repeat(22)}==`
+/** The head of a text frame of 16 MB. */
+const frame = Buffer.from('81ff000000000100000000000000', 'hex')
+
+test.each<[way: string, request: (sid: string) => string]>([
+  ['a web socket', () => `GET /socket.io/?EIO=4&transport=websocket ${upgrade}`],
+  ['a web socket after polling', (sid) => `GET /socket.io/?EIO=4&transport=websocket&sid=${sid} ${upgrade}`],
+  ['polling', (sid) => `POST /socket.io/?EIO=4&transport=polling&sid=${sid} ${host}Content-Length: 16777216`],
+])('a message that is too large is refused long before its end over %s', { timeout: 5000 }, async (way, request) => {
+  const opened = await (await fetch(`${school.address}/socket.io/?EIO=4&transport=polling`)).text()
+  const line = connect(Number(new URL(school.address).port), '127.0.0.1').on('error', () => undefined)
+  const closed = new Promise((resolve) => line.once('close', resolve))
+  line.resume().write(`${request(JSON.parse(opened.slice(1)).sid)}\r\n\r\n`)
+  if (way !== 'polling') await once(line, 'data')
+  line.write(Buffer.concat([frame, Buffer.alloc(LARGEST_MESSAGE, '4')]))
+  await closed
+})
+
+test('of the messages that are not too large, one of countless values is not read either, and the line holds', async () => {
+  const learner = await school.signIn('learner2@green')
+  const write = (outcome: unknown) => learner.service('user-logs').create({ verb: 'courseView', outcome })
+  await expect(write(Array(500_000).fill({}))).rejects.toThrow('more than the server takes')
+  // Read, and refused for what it says.
+  await expect(write('x'.repeat(LARGEST_MESSAGE - 1000))).rejects.toThrow('courseView/context must be')
+})
