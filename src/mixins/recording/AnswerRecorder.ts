@@ -26,6 +26,8 @@ type HandIn = () => Promise<boolean>
 /** What a page knows of the recorders within it. Those of a preview inside it are the preview's own. */
 interface AnswerRecorders {
   handIns: Set<HandIn>
+  /** All of these at once. */
+  handIn: HandIn
   /** The microphone could not be started: the answer may never be complete. */
   hasFailed: boolean
   /** The page is being left: a recording that cannot be sent now will not be sent again. */
@@ -35,7 +37,9 @@ interface AnswerRecorders {
 const key: InjectionKey<AnswerRecorders> = Symbol('answer recorders')
 
 export function provideAnswerRecorders(): AnswerRecorders {
-  const recorders = reactive({ handIns: new Set<HandIn>(), hasFailed: false, isLeft: false })
+  const handIns = new Set<HandIn>()
+  const handIn = async () => (await Promise.all([...handIns].map((own) => own()))).every(Boolean)
+  const recorders = reactive({ handIns, handIn, hasFailed: false, isLeft: false })
   provide(key, recorders)
   return recorders
 }

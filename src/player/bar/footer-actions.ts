@@ -40,8 +40,7 @@ export function useFooterActions(session: ExerciseSession) {
     const { type, recorders } = session
     if (recorders.handIns.size) {
       busy.value = { visit, with: 'recordings' }
-      const sent = await Promise.all([...recorders.handIns].map((handIn) => handIn()))
-      if (!sent.every(Boolean)) return
+      if (!(await recorders.handIn())) return
     }
     if (!type || visit !== session.visit) return
     try {

@@ -50,8 +50,8 @@ export function useWayOut(session: ExercisesInPlay) {
     await session.submitting
     const isPassed = road !== 'away' && standsBesideSubmit()
     if (!isPassed && !session.type?.rules.keepsRecordings) return
-    await Promise.all([...session.recorders.handIns].map((handIn) => handIn()))
-    if (isPassed && visit === session.visit) handIn()
+    await session.recorders.handIn()
+    if (isPassed && visit === session.visit) submitRecorded()
   }
 
   /** Next and Finish are offered though nothing is submitted yet. */
@@ -62,7 +62,7 @@ export function useWayOut(session: ExercisesInPlay) {
   }
 
   /** What was recorded and has no attempt yet, as Submit would. */
-  function handIn(): void {
+  function submitRecorded(): void {
     const { currentExJson: exercise, type, cannotRecord } = session
     if (!type || !exercise.content.epage.options.exeattempt) return
     if (cannotRecord || type.rules.isAnswered(exercise, answerOf(exercise, type.rules))) {
