@@ -60,14 +60,15 @@ export function useExercise<Answer>(props: ExerciseProps, rules: ExerciseRules<A
     lock(true)
   }
 
-  function check(asked: number) {
+  /** Answers whether anything is wrong. */
+  function check(asked: number): boolean {
     const isForPeople = rules.isEvaluatedByPeople?.(props.jsonEx)
     const verdicts = (!isForPeople && rules.verdicts?.(props.jsonEx, answer.value)) || []
     const allRight = verdicts.every(Boolean)
     checked.value = { answer: answer.value, verdicts }
     if (allRight) settle()
     if (allRight && verdicts.length) store.setCorrectAttempt(asked, true)
-    bus.emit('attempt-result', !allRight)
+    return !allRight
   }
 
   /** The mark of a scored entry: the key's, or that of the last check for as long as what was `read` is unchanged. */
@@ -105,7 +106,9 @@ export function useExercise<Answer>(props: ExerciseProps, rules: ExerciseRules<A
   )
 
   if (index !== undefined) {
-    bus.on(rules.checkEvent ?? 'check-answer-attempt', (asked, again) => asked === index && !again && check(asked))
+    bus.on(rules.checkEvent ?? 'check-answer-attempt', (asked, again, attemptResult) => {
+      if (asked === index && !again) attemptResult(check(asked))
+    })
     bus.on(rules.resetEvent ?? 'reset-all-options', reset)
     bus.on('disable-inputs', () => lock(true))
     bus.on('enable-inputs', () => lock(settled.value))

@@ -2,7 +2,7 @@ import type { AssetContent } from '@records/content/asset-content'
 import { isOn } from '@records/is-on'
 import type { Attempt } from '@records/work/user-log'
 import { noReview, type Review } from '@/exercises/review/review'
-import type { ExerciseEvents } from './exercise-events'
+import type { Check, ExerciseEvents } from './exercise-events'
 
 /** What every exercise component takes from the page that shows it. */
 export interface ExerciseProps {
@@ -131,7 +131,7 @@ export interface ExerciseRules<Answer = unknown> {
   /** "Incorrect! Try again!" stays until it is closed, where the marks would go with it. */
   keepsVerdictUp?: boolean
 
-  checkEvent?: EventsWith<[index: number, again: false]>
+  checkEvent?: EventsWith<Check>
   resetEvent?: EventsWith<[index: number]>
 }
 

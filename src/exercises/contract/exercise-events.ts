@@ -1,3 +1,6 @@
+/** The exercise whose number it is answers at once, by a call of `attemptResult`: false when everything is right. */
+export type Check = [index: number, again: false, attemptResult: (anyWrong: boolean) => void]
+
 /** What an exercise, its page and the bar tell each other. An index is an exercise's place in the list that is played. */
 export interface ExerciseEvents {
   // Footer bar -> exercise page
@@ -10,11 +13,11 @@ export interface ExerciseEvents {
   'finishtest-from-footer': []
 
   // Exercise page -> exercise: compare the answer with the key
-  'check-answer-attempt': [index: number, again: false]
-  'check-answer-attempt-again': [index: number, again: false]
-  'check-answer-attempt-thesaurus': [index: number, again: false]
-  'check-answer-attempt-true-false': [index: number, again: false]
-  'fib-typo-answer-attempt': [index: number, again: false]
+  'check-answer-attempt': Check
+  'check-answer-attempt-again': Check
+  'check-answer-attempt-thesaurus': Check
+  'check-answer-attempt-true-false': Check
+  'fib-typo-answer-attempt': Check
   // ... start again with an empty answer
   'reset-all-options': [index: number]
   'reset-all-options-fibtypo': [index: number]
@@ -24,8 +27,6 @@ export interface ExerciseEvents {
   'enable-inputs': [index?: number]
 
   // Exercise -> exercise page
-  /** The verdict: false when everything is right. */
-  'attempt-result': [anyWrong: boolean]
   /** Something was submitted in a self-paced exercise. */
   'game-goes-on': []
   /** ... and it is done. */
@@ -34,6 +35,8 @@ export interface ExerciseEvents {
   // Exercise page -> footer bar
   /** An answer went to people for evaluation. */
   'verification-bus': []
-  /** ... the exercise shows the stars for the learner's own rating. */
+
+  // Footer bar -> exercise
+  /** Show the stars for the learner's own rating. */
   evaluationOnForStudent: []
 }

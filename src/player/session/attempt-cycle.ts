@@ -11,16 +11,10 @@ export function useAttemptCycle(session: ExerciseSession) {
   const { bus } = session
   /** The verdict that is being told. */
   const verdict = ref<Verdict>()
-  let isAsking = false
 
-  /** The reply comes while the question is still being asked. Without one, no attempt was made. */
+  /** Where no exercise answers, no attempt was made. */
   function makeAttempt() {
-    isAsking = true
-    try {
-      bus.emit(session.type?.rules.checkEvent ?? 'check-answer-attempt', session.exCounter, false)
-    } finally {
-      isAsking = false
-    }
+    bus.emit(session.type?.rules.checkEvent ?? 'check-answer-attempt', session.exCounter, false, takeVerdict)
   }
 
   /** Every attempt that counts is kept for the record. */
@@ -33,8 +27,6 @@ export function useAttemptCycle(session: ExerciseSession) {
   }
 
   function takeVerdict(anyWrong: boolean) {
-    if (!isAsking) return
-    isAsking = false
     countAttempt()
     const { visit } = session
     if (visit.isForPeople) {
@@ -83,7 +75,6 @@ export function useAttemptCycle(session: ExerciseSession) {
   }
 
   bus.on('attempt-from-footer', makeAttempt)
-  bus.on('attempt-result', takeVerdict)
   bus.on('game-goes-on', () => takeGame(false))
   bus.on('showfinishornext', () => takeGame(true))
   bus.on('showanswer-from-footer', () => (session.visit.accessshowans = true))
