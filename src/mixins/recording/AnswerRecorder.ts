@@ -5,8 +5,8 @@ import { silence } from '@/mixins/playing'
 import { readAsDataUrl } from '../files'
 import { afterPaint } from '../screen/after-paint'
 import { notify, notifyFailure } from '../screen/notices'
-import { NoMicrophone, startRecording, type Recording } from './microphone'
-import { isSlip, useSinglePresses } from './slips'
+import { startRecording, type Recording } from './microphone'
+import { finishRecording, useSinglePresses } from './slips'
 
 /** What the learner said last for an item; it can be heard at once, whether the server has it or not. */
 export interface SpokenAnswer {
@@ -90,22 +90,19 @@ export function useAnswerRecorder(keep?: (uploadId: string, item: number) => unk
     silence()
     recording.value = item
     isOpening.value = true
-    try {
-      const granted = await startRecording(() => {
-        notify('A recording cannot be longer. It ends here, and is kept.')
-        void endRecording()
-      })
-      // Pressed again, or gone, before the microphone was granted: nothing was recorded.
-      if (recording.value !== item || opened) await granted.stop()
-      else opened = granted
-    } catch (error) {
+    const granted = await startRecording(() => {
+      notify('A recording cannot be longer. It ends here, and is kept.')
+      void endRecording()
+    })
+    isOpening.value = false
+    if (!granted) {
       recording.value = undefined
       if (page?.handIns.has(handIn)) page.hasFailed = true
-      if (error instanceof NoMicrophone) notify(error.message)
-      else notifyFailure(error, 'The recording could not be started.')
-    } finally {
-      isOpening.value = false
+      return
     }
+    // Pressed again, or gone, before the microphone was granted: nothing was recorded.
+    if (recording.value !== item || opened) await granted.stop()
+    else opened = granted
   }
 
   async function stop(item: number) {
@@ -114,13 +111,11 @@ export function useAnswerRecorder(keep?: (uploadId: string, item: number) => unk
     if (recording.value === item) await finish(item)
   }
 
-  /** Answers nothing for what was begun by a slip, and would take an answer's place. */
   function release(): Promise<Blob> | undefined {
-    const isKept = opened && !(hasEarlier && isSlip(opened.milliseconds()))
-    const ending = opened?.stop()
+    const file = opened && finishRecording(opened, hasEarlier)
     opened = undefined
     recording.value = undefined
-    return isKept ? ending : undefined
+    return file
   }
 
   async function finish(item: number) {

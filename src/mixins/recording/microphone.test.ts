@@ -25,7 +25,7 @@ test('a recording is full a little before the server would refuse it', async () 
   while (!onFull.mock.calls.length) port.onmessage?.(second)
   port.onmessage?.(second)
   expect(onFull).toHaveBeenCalledOnce()
-  const megabytes = (await recording.stop()).size / 1024 / 1024
+  const megabytes = Number((await recording?.stop())?.size) / 1024 / 1024
   expect(megabytes).toBeLessThan(RECORDING_MEGABYTES)
   expect(megabytes).toBeGreaterThan(RECORDING_MEGABYTES - 1)
 })

@@ -1,4 +1,5 @@
 import { RECORDING_MEGABYTES } from '@records/work/upload'
+import { notify, notifyFailure } from '../screen/notices'
 import { keepFewerSamples } from './fewer-samples'
 import { wavFile } from './wav-file'
 
@@ -10,26 +11,35 @@ export interface Recording {
   milliseconds(): number
 }
 
-/** Why nothing can be recorded, in words for whoever wanted to. */
-export class NoMicrophone extends Error {}
-
 /**
- * Opens the microphone; fails with `NoMicrophone` when there is none to be had. `onFull` is called a few
+ * Opens the microphone; answers nothing where that fails, and the user has been told why. `onFull` is called a few
  * seconds before the file would be longer than the server takes.
  */
-export async function startRecording(onFull?: () => void): Promise<Recording> {
-  if (!navigator.mediaDevices) {
-    throw new NoMicrophone('This page may only record over a secure address (https). Please tell your teacher.')
-  }
-  let stream: MediaStream
+export async function startRecording(onFull?: () => void): Promise<Recording | undefined> {
+  const stream = await openMicrophone()
   try {
-    stream = await navigator.mediaDevices.getUserMedia({ audio: true })
+    return stream && (await record(stream, onFull))
+  } catch (error) {
+    notifyFailure(error, 'The recording could not be started.')
+    return undefined
+  }
+}
+
+async function openMicrophone(): Promise<MediaStream | undefined> {
+  const refuse = (why: string) => void notify(why, 'warning')
+  if (!navigator.mediaDevices) {
+    return refuse('This page may only record over a secure address (https). Please tell your teacher.')
+  }
+  try {
+    return await navigator.mediaDevices.getUserMedia({ audio: true })
   } catch (error) {
     console.warn('The microphone was refused', error)
     const missing = error instanceof DOMException && error.name === 'NotFoundError'
-    throw new NoMicrophone(missing ? 'No microphone was found.' : 'Please set the audio permission!!')
+    return refuse(missing ? 'No microphone was found.' : 'Please set the audio permission!!')
   }
+}
 
+async function record(stream: MediaStream, onFull?: () => void): Promise<Recording> {
   const context = new AudioContext()
   const release = async () => {
     stream.getTracks().forEach((track) => track.stop())

@@ -1,8 +1,7 @@
 import { onScopeDispose, ref } from 'vue'
-import { NoMicrophone, startRecording, type Recording } from '@/mixins/recording/microphone'
-import { isSlip } from '@/mixins/recording/slips'
+import { startRecording, type Recording } from '@/mixins/recording/microphone'
+import { finishRecording } from '@/mixins/recording/slips'
 import { afterPaint } from '@/mixins/screen/after-paint'
-import { notify, notifyFailure } from '@/mixins/screen/notices'
 
 /** Records for listening to oneself: the recording never leaves the page, and ends with it. */
 export function usePageRecorder() {
@@ -12,24 +11,17 @@ export function usePageRecorder() {
   let running: Promise<Recording | undefined> | undefined
 
   async function open() {
-    try {
-      return await startRecording()
-    } catch (error) {
-      isRecording.value = false
-      if (error instanceof NoMicrophone) notify(error.message, 'warning')
-      else notifyFailure(error, 'The recording could not be started.')
-      return undefined
-    }
+    const opened = await startRecording()
+    if (!opened) isRecording.value = false
+    return opened
   }
 
   async function release() {
     const ending = running
     running = undefined
     await afterPaint()
-    const recorded = await ending
-    const file = recorded?.stop()
-    // Begun by a slip, it would take the place of what was said before.
-    return recorded && address.value && isSlip(recorded.milliseconds()) ? undefined : file
+    const opened = await ending
+    return opened && finishRecording(opened, Boolean(address.value))
   }
 
   async function toggleRecording() {
