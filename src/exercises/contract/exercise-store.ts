@@ -2,8 +2,8 @@ import type { AnswerSlots, AssetContent } from '@records/content/asset-content'
 import { reactive } from 'vue'
 
 /**
- * The exercises in play at one place, and what has been answered so far. An entry of `exerciseJson` and the exercise's
- * `jsonEx` are the same object: an answer written here is seen everywhere at once.
+ * What has been answered so far in the exercises of one place. An entry of `exerciseJson` and the exercise's `jsonEx`
+ * are the same object: an answer written here is seen everywhere at once.
  */
 export function createExerciseStore(items: AssetContent[], evaluationExeOrNot: string[] = []) {
   const setter =

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { nothingToSubmit } from '@/exercises/contract/contract'
 import { exerciseItem } from '../../../tests/client/exercise-item'
-import { typeOf } from '../session/dispatch'
+import { typeOf } from '../session/type-of'
 import { footerControls, type Situation } from './footer-controls'
 import { playerOptions, type PlayerOptions } from '../session/player-options'
 import { enter } from '../session/visit'

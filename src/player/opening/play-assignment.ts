@@ -6,7 +6,7 @@ import { notify } from '@/mixins/screen/notices'
 import type { ExerciseToPlay } from '@/store/screen-parameters'
 import { openScreen } from '@/store/screens'
 import { storage } from '@/store/storage'
-import { fetchCodeOf } from '../session/dispatch'
+import { fetchCodeOf } from '../session/type-of'
 import { exerciseList } from '../session/exercise-list'
 
 /** The screen that the player returns to. */

@@ -9,9 +9,9 @@ import { silence } from '@/mixins/playing'
 import { provideAnswerRecorders } from '@/mixins/recording/AnswerRecorder'
 import { useCourses } from '@/store/courses'
 import { hasRole } from '@/store/who'
-import { typeOf } from './dispatch'
 import { exerciseList, idsOf, parentOf } from './exercise-list'
 import { playerOptions, type PlayerParameters } from './player-options'
+import { typeOf } from './type-of'
 import { enter } from './visit'
 
 /** Milliseconds. */

@@ -1,8 +1,8 @@
 import { ref } from 'vue'
-import { useExerciseHost } from './exercise-host'
+import { useExerciseHost } from '../contract/exercise-host'
 
 /** The stars with which learners rate what they said or wrote, once it is submitted. */
-export function useSelfRating() {
+export function useOwnRating() {
   const { store, bus } = useExerciseHost()
   const starsShown = ref(false)
   /** Stars by row; a row without a rating has none. */
