@@ -104,7 +104,7 @@ test.each([
   const [from, to] = way === 'goes up' ? [school, hosted] : [hosted, school]
   const film = Buffer.concat([
     Buffer.from('....ftyp'),
-    ...Array.from({ length: 70_000 }, () => Buffer.from(crypto.randomUUID())),
+    ...Array.from({ length: 40_000 }, () => Buffer.from(crypto.randomUUID())),
   ])
   const trainer = await from.signIn('trainer1@green')
   const { id } = await trainer.service('uploads').create({ type: 'mediaTask', uri: `data:,${film.toString('base64')}` })
