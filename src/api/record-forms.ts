@@ -1,12 +1,10 @@
+import type { ToChange } from '@/store/screen-parameters'
 import type { Changes, RecordService } from './services'
 
-/**
- * The record that a form is to change, as the server has it now: the browser's Back leads to a form again, with what it
- * was handed at first.
- */
+/** The record that a form is to change, as the server has it now. */
 export async function readAnew<Row extends { uid: string }>(
   service: Pick<RecordService<Row>, 'find'>,
-  { uid }: Row,
+  { uid }: ToChange<Row>,
 ): Promise<Row> {
   const [record] = await service.find({ query: { uid, $limit: -1 } })
   if (!record) throw new Error(`There is no record ${uid} any more`)

@@ -18,6 +18,12 @@ import type { RouteLocationRaw } from 'vue-router'
 /** An exercise to play. Its `asset_uid` may name its task as well: "asset|||task". */
 export type ExerciseToPlay = Pick<Asset, 'asset_uid' | 'asset_name'> & { content: AssetContent | string }
 
+/**
+ * The record that a form is to change. Its opener may hand it over whole; the form knows only which one it is, and reads
+ * it anew: the browser's Back leads to a form again, with what it was handed at first.
+ */
+export type ToChange<Row extends { uid: string }> = Pick<Row, 'uid'>
+
 /** A role (`id` is its uid) under the label that its list of users has. */
 export interface RoleTile {
   id: string
@@ -58,7 +64,7 @@ export interface ScreenParameters {
   assignLearnerToParent: RoleTile
   assignTrainerToClass: RoleTile
   /** An assignment to change, or the uid of the task that a new one starts with. */
-  assignTask: { assignment?: Assignment; assignment1?: string } | undefined
+  assignTask: { assignment?: ToChange<Assignment>; assignment1?: string } | undefined
   assignmentDetail: { fulldata: AssignmentListItem }
   assignmentReportAssetList: LearnerAtAssignment
   assignmentReportLearners: AssignmentInClasses
@@ -85,17 +91,17 @@ export interface ScreenParameters {
   }
   courses: SiteProduct
   /** With a task the form changes it. */
-  createTask: { task: Task } | undefined
+  createTask: { task: ToChange<Task> } | undefined
   /** The tasks of one assignment, in place of one's own. */
   'task-list': { task: Task[]; assi: Assignment; author: string } | undefined
   taskDetail: { task: Task; author: string }
   taskdetail: { taskdetaildata: Task }
-  taskEdit: { taskeditdata: Task }
+  taskEdit: { taskeditdata: ToChange<Task> }
   editAssignProduct: SiteProduct
   /** The enumeration's id. */
   editEnumeration: string
   enumerationDetail: { entry: Enumeration; recordUid: string }
-  edituserProfile: { udata1: UserProfile; exstraparams: ScreenParameters['viewUser'] }
+  edituserProfile: { udata1: Pick<UserProfile, 'user_uid'>; exstraparams: ScreenParameters['viewUser'] }
   /** `uname` names the learner with the class; `pageData` leads back to the list of learners. */
   evaluateExContentPage: {
     ExList: [EvaluationItem]
@@ -146,8 +152,8 @@ export interface ScreenParameters {
   studentAssignmentReport: LearnerAtAssignment
   thirdPartyLogin: { accessToken?: string; username?: string; siteUid?: string }
   users: RoleTile
-  updatepermission: { udata: Permission }
-  updaterole: { roledata: Role }
+  updatepermission: { udata: ToChange<Permission> }
+  updaterole: { roledata: ToChange<Role> }
   viewpermission: { uid: string }
   /** The role's uid. */
   viewrole: { id: string }
