@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { daysOf, monthAround, thisMonth, untilNow } from './period'
+import { daysOf, daysUntilNow, monthAround, thisMonth } from './period'
 
 const now = new Date(2024, 2, 10, 15)
 
@@ -25,6 +25,5 @@ test("a calendar's day opens its month, in its own year and no further than toda
     to: '2023-11-30',
   })
   expect(monthAround('2024-03-01', now)).toMatchObject({ from: '2024-03-01', to: '2024-03-10' })
-  const days = daysOf(thisMonth(now), now)
-  expect(days && untilNow(days, now)).toMatchObject({ start: '2024-03-01', end: '2024-03-10', sent: { to: now } })
+  expect(daysUntilNow(thisMonth(now), now)).toMatchObject({ start: '2024-03-01', end: '2024-03-10', sent: { to: now } })
 })

@@ -42,6 +42,9 @@ export function monthAround(day: string, now = new Date()): Period {
   }
 }
 
-export function untilNow(days: PeriodDays, now = new Date()): PeriodDays {
-  return dateOf(days.sent.to) > now ? { ...days, end: calendarDay(now), sent: { ...days.sent, to: now } } : days
+/** The same without the days that are still to come. */
+export function daysUntilNow(period: Period, now = new Date()): PeriodDays | undefined {
+  const days = daysOf(period, now)
+  if (!days || dateOf(days.sent.to) <= now) return days
+  return { ...days, end: calendarDay(now), sent: { ...days.sent, to: now } }
 }
