@@ -49,10 +49,17 @@ export async function withStatus(uids: string[], status: boolean): Promise<strin
   return accounts.map(({ uid }) => uid)
 }
 
-/** Everybody in a built-in role, as options to choose from: `value` is the account's uid. */
+/** Somebody to choose from a list: `value` is the account's uid. */
+export const personOption = <Profile extends Pick<UserProfile, 'user_uid' | 'name'>>(profile: Profile) => ({
+  ...profile,
+  value: profile.user_uid,
+  label: fullName(profile.name),
+})
+
+/** Everybody in a built-in role, to choose from. */
 export async function findPeople<Field extends keyof UserProfile = 'name'>(role: RoleName, ...fields: Field[]) {
   const profiles: Pick<UserProfile, 'user_uid' | 'name' | Field>[] = await app.service('user-profile').find({
     query: { $select: ['user_uid', 'name', ...fields], user_uid: await findMemberUids(role), $limit: -1 },
   })
-  return profiles.map((profile) => ({ ...profile, value: profile.user_uid, label: fullName(profile.name) }))
+  return profiles.map(personOption)
 }
