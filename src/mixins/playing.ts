@@ -25,6 +25,9 @@ export async function play(...media: HTMLMediaElement[]): Promise<void> {
 /** Starts a sound or a video beside whatever plays. */
 export const playAlong = (medium: HTMLMediaElement) => play(...latest.filter(({ paused }) => !paused), medium)
 
+/** The rate at which a film is looked at closely. */
+export const SLOW = 0.6
+
 /** What the controls of a sound or video need. Its element takes `events` by `v-on`. */
 export function usePlayer(medium: Readonly<Ref<HTMLMediaElement | null>>) {
   const isPlaying = ref(false)

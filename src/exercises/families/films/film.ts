@@ -1,5 +1,5 @@
 import { reactive, ref, watchEffect, type Ref } from 'vue'
-import { play } from '@/mixins/playing'
+import { usePlayer } from '@/mixins/playing'
 
 /** The seconds of "hh:mm:ss", with or without a fraction; NaN for any other text. */
 export function secondsIn(time: unknown): number {
@@ -9,9 +9,9 @@ export function secondsIn(time: unknown): number {
 
 export type Film = ReturnType<typeof useFilm>
 
-/** A film or a sound as its controls see it. Its element takes `events` by `v-on`; times are in seconds. */
+/** A player whose bar also moves it, and sets its speed and its volume. Times are in seconds. */
 export function useFilm(element: Readonly<Ref<HTMLMediaElement | null>>) {
-  const isPlaying = ref(false)
+  const { isPlaying, start, pause, toggle } = usePlayer(element)
   const position = ref(0)
   const duration = ref(0)
   const speed = ref(1)
@@ -36,9 +36,6 @@ export function useFilm(element: Readonly<Ref<HTMLMediaElement | null>>) {
     follow()
   }
 
-  const start = () => element.value && void play(element.value)
-  const pause = () => element.value?.pause()
-  const toggle = () => (isPlaying.value ? pause() : start())
   const events = { play: follow, pause: follow, timeupdate: follow, durationchange: follow, error: pause }
 
   return reactive({ isPlaying, position, duration, speed, volume, events, follow, seek, start, pause, toggle })
