@@ -1,9 +1,11 @@
 import { ref } from 'vue'
-import { play } from '@/mixins/playing'
+import { play, silence } from '@/mixins/playing'
 import { mediaAddress, type MediaFolder } from './media-address'
 
-/** The file of the option's sound that is heard now; "" = none. */
-export const soundingOption = ref('')
+/** The file that is heard now; "" = none. */
+const soundingOption = ref('')
+
+export const isSounding = (file: string | undefined): boolean => Boolean(file) && file === soundingOption.value
 
 const sound = new Audio()
 for (const end of ['pause', 'error']) sound.addEventListener(end, () => (soundingOption.value = ''))
@@ -13,4 +15,10 @@ export function playOptionAudio(file: string, folder: MediaFolder = 'audio'): vo
   sound.src = mediaAddress(folder, file)
   soundingOption.value = file
   void play(sound)
+}
+
+/** The same, but a second press silences it. */
+export function toggleOptionAudio(file: string, folder?: MediaFolder): void {
+  if (isSounding(file)) silence()
+  else playOptionAudio(file, folder)
 }
