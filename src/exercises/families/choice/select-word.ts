@@ -1,5 +1,6 @@
 import type { AssetContent, Media } from '@records/content/asset-content'
 import { byAttempt, markedOption, textsIn } from '@/exercises/review/review'
+import { placesIn } from '@/exercises/widgets/places-in'
 import { unescapeUnicode } from '@/mixins/unescapeUnicode'
 import { rowsOf, type ExerciseRules } from '@/exercises/contract/contract'
 import { piecesOf, withoutMarkup } from '../gaps/gap-text'
@@ -62,23 +63,18 @@ const textsOf = (item: AssetContent, selected: number[]) => {
 
 /** One for every selected word, in whatever order, then a wrong one for every word that was not found. */
 function verdictsOn(item: AssetContent, words: string[]): boolean[] {
-  const left = wordsToFind(item)
-  const found = words.map((word) => {
-    const place = left.indexOf(word)
-    if (place >= 0) left.splice(place, 1)
-    return place >= 0
-  })
-  return [...found, ...left.map(() => false)]
+  const toFind = wordsToFind(item)
+  const found = placesIn(toFind, words)
+  const missed = toFind.filter((_word, place) => !found.includes(place))
+  return [...found.map((place) => place >= 0), ...missed.map(() => false)]
 }
 
 /** Where each word to find stands: in its marker, or else wherever it is found first. */
 function solution(item: AssetContent): number[] {
-  const free = tokensOf(item).map((token, position) => ({ ...token, position }))
-  free.sort((one, other) => Number(other.isMarked) - Number(one.isMarked))
-  return wordsToFind(item).flatMap((word) => {
-    const found = free.findIndex(({ text }) => text === word)
-    return found < 0 ? [] : free.splice(found, 1).map(({ position }) => position)
-  })
+  const tokens = tokensOf(item).map((token, position) => ({ ...token, position }))
+  tokens.sort((one, other) => Number(other.isMarked) - Number(one.isMarked))
+  const texts = tokens.map(({ text }) => text)
+  return placesIn(texts, wordsToFind(item)).flatMap((place) => tokens[place]?.position ?? [])
 }
 
 /** Words to pick out of a passage: the places of the selected ones, in the order in which they were selected. */

@@ -1,5 +1,6 @@
 import type { AssetContent, Media } from '@records/content/asset-content'
 import { byAttempt, markedOption, textsIn } from '@/exercises/review/review'
+import { placesIn } from '@/exercises/widgets/places-in'
 import { unescapeUnicode } from '@/mixins/unescapeUnicode'
 import { rowsOf, unlessPresentation, type ExerciseRules } from '@/exercises/contract/contract'
 
@@ -15,14 +16,9 @@ const sentenceOf = (item: AssetContent) => unescapeUnicode(sentencesOf(item)[0]?
 
 export const wordsOf = (item: AssetContent): string[] => sentenceOf(item).split(' ')
 
-/** Which of the words stand in the answer, by their place in the sentence; of equal words it does not matter which. */
-export function placesOf(words: string[], answer: string[]): number[] {
-  const free = words.map((word, place) => ({ word, place }))
-  return answer.flatMap((given) => {
-    const found = free.findIndex(({ word }) => word === given)
-    return found < 0 ? [] : free.splice(found, 1).map(({ place }) => place)
-  })
-}
+/** Which of the words stand in the answer, by their place in the sentence. */
+export const placesOf = (words: string[], answer: string[]): number[] =>
+  placesIn(words, answer).filter((place) => place >= 0)
 
 /** The words of a sentence, to be put in order. The answer is the list of words placed so far. */
 export const jumbleWord: ExerciseRules<string[]> = {

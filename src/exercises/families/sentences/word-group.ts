@@ -2,20 +2,19 @@ import type { AssetContent } from '@records/content/asset-content'
 import { rowsOf, type ExerciseRules } from '@/exercises/contract/contract'
 import { byAttempt, fieldsIn, listIn, markedOption, textIn } from '@/exercises/review/review'
 import type { WordTile } from '@/exercises/widgets/game/word-tiles'
+import { placesIn } from '@/exercises/widgets/places-in'
 import { tileOf, type Tile } from './tiles'
 import { fetchGroups, groupsOf, type StoredGroup } from './titled-words'
 
 type Placed = { item: Pick<WordTile, 'uid'> }[]
 
-/** Whether each tile belongs to the group that it lies in. Tiles that read the same can stand for each other. */
+/** Whether each tile belongs to the group that it lies in. */
 export function belong(item: AssetContent, group: number, placed: Placed): boolean[] {
   const groups = groupsOf(item)
   const texts = new Map(groups.flatMap(({ words }) => words).map(({ uid, word }) => [uid, word]))
   const wanted = groups[group]?.words.map(({ word }) => word) ?? []
-  return placed.map((tile) => {
-    const place = wanted.indexOf(texts.get(tile.item.uid) ?? '')
-    return place >= 0 && wanted.splice(place, 1).length > 0
-  })
+  const given = placed.map(({ item: { uid } }) => texts.get(uid) ?? '')
+  return placesIn(wanted, given).map((place) => place >= 0)
 }
 
 /** The words that the server knew are the key. */
