@@ -34,3 +34,9 @@ export function aliasOf(username: string): string {
   const [name, alias] = username.trim().split('@')
   return name && alias ? alias.toUpperCase() : ''
 }
+
+/** "Anita" becomes "anita@green"; a name that has its school stays. */
+export function withAlias(typed: string, alias: string): string {
+  const name = typed.trim()
+  return (name.includes('@') ? name : `${name}@${alias}`).toLowerCase()
+}

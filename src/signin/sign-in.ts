@@ -11,6 +11,7 @@ import { setAbilities } from '@/store/abilities'
 import { useSession } from '@/store/session'
 import { storage } from '@/store/storage'
 import { isHostedRole } from '@/store/who'
+import { withAlias } from './find-school'
 
 export interface Credentials {
   username: string
@@ -54,7 +55,7 @@ export async function signIn(credentials: Credentials, place: Place): Promise<Re
 
 async function tryToSignIn(credentials: Credentials, place: Place): Promise<Refusal | undefined> {
   const { school } = place
-  const username = fullName(credentials.username, school)
+  const username = withAlias(credentials.username, school.customer.licenceAlias)
   const { data } = await app
     .service('users')
     .find({ query: { username: { $iLike: username }, site_uuid: school.uuid } })
@@ -65,12 +66,6 @@ async function tryToSignIn(credentials: Credentials, place: Place): Promise<Refu
   useSession().setSiteInfo({ siteUid: school.uuid, siteName: school.schoolName })
   useBranding().checkCustomerParentInfo(school)
   return beginSession(await authenticate({ username, password: credentials.password }), place)
-}
-
-/** "Anita" becomes "anita@green"; a name that has its school stays. */
-function fullName(typed: string, school: SiteConfig): string {
-  const name = typed.trim()
-  return (name.includes('@') ? name : `${name}@${school.customer.licenceAlias}`).toLowerCase()
 }
 
 export async function beginSession(answer: LoginResult, { school, serverRole }: Place): Promise<ShutOut | undefined> {
