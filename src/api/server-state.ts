@@ -1,5 +1,6 @@
 import { storage } from '@/store/storage'
 import { isHostedRole } from '@/store/who'
+import { countRecords } from './count-records'
 import { app } from './server-client'
 
 export const IDENTITY = './../../../.whoami'
@@ -29,10 +30,6 @@ export async function isSchoolServerReady(): Promise<boolean> {
 }
 
 export async function countMedia(): Promise<{ present: number; all: number }> {
-  const media = app.service('media')
-  const [present, all] = await Promise.all([
-    media.find({ query: { status: true, $limit: 0 } }),
-    media.find({ query: { $limit: 0 } }),
-  ])
-  return { present: present.total, all: all.total }
+  const [present, all] = await Promise.all([countRecords('media', { status: true }), countRecords('media')])
+  return { present, all }
 }

@@ -1,3 +1,4 @@
+import { countRecords } from '@/api/count-records'
 import { findMemberUids, findRoleUid } from '@/api/school-records'
 import { app } from '@/api/server-client'
 import type { Query } from '@/api/services'
@@ -5,35 +6,35 @@ import { useSession } from '@/store/session'
 
 const HOUR = 3_600_000
 
-type Counted = 'assignment' | 'tasks' | 'user-logs' | 'user-roles' | 'users'
-
-/** The server counts: no row travels. */
-const count = async (service: Counted, query: Query) =>
-  (await app.service(service).find({ query: { ...query, $limit: 0 } })).total
-
 const me = () => useSession().auth.user?.uid
 const notExpired = (at = new Date()) => ({ expiries: { $gte: at } })
 
 /** Everybody in a role, also whoever may no longer sign in. */
 export const countMembers = async (role: 'trainer' | 'learner') =>
-  count('user-roles', { role_id: await findRoleUid(role) })
+  countRecords('user-roles', { role_id: await findRoleUid(role) })
 
 export const countActiveAccounts = async (role: 'trainer' | 'learner') =>
-  count('users', { status: true, uid: await findMemberUids(role) })
+  countRecords('users', { status: true, uid: await findMemberUids(role) })
 
 /** Those that are active, and all. */
-export const countAssignments = () => Promise.all([count('assignment', notExpired()), count('assignment', {})])
+export const countAssignments = () =>
+  Promise.all([countRecords('assignment', notExpired()), countRecords('assignment')])
 
-export const countTasksMade = () => count('tasks', { created_by: me(), isDeleted: false })
+export const countTasksMade = () => countRecords('tasks', { created_by: me(), isDeleted: false })
 
-export const countAssignmentsMade = () => count('assignment', { created_by: me(), isDeleted: false, ...notExpired() })
+export const countAssignmentsMade = () =>
+  countRecords('assignment', { created_by: me(), isDeleted: false, ...notExpired() })
 
 export const countAssignmentsGiven = (activeAt?: Date) =>
-  count('assignment', { learners: { $contains: { learners: [me()] } }, isDeleted: false, ...notExpired(activeAt) })
+  countRecords('assignment', {
+    learners: { $contains: { learners: [me()] } },
+    isDeleted: false,
+    ...notExpired(activeAt),
+  })
 
 /** Attempts that agree in these columns count once. */
 const countAttempts = ($group: string[], query: Query) =>
-  count('user-logs', { verb: 'attemptAssignment', $group, ...query })
+  countRecords('user-logs', { verb: 'attemptAssignment', $group, ...query })
 
 const ONE_EVALUATION = ['context', 'actor', 'target']
 

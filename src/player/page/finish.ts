@@ -1,6 +1,6 @@
 import { reactive, ref } from 'vue'
 import { useRouter } from 'vue-router'
-import { app } from '@/api/server-client'
+import { countRecords } from '@/api/count-records'
 import { within } from '@/api/within'
 import { useActivityLog } from '@/mixins/ActivityLogMixin'
 import { notify, notifyFailure } from '@/mixins/screen/notices'
@@ -46,13 +46,13 @@ export function useFinish(parameters: PlayerParameters, session: ExerciseSession
 
   /** Each assignment is rated once. */
   async function askForRating() {
-    const query = { actor: useSession().auth.user?.uid, target: assignmentID, verb: 'ratingAssignment', $limit: 0 }
+    const query = { actor: useSession().auth.user?.uid, target: assignmentID, verb: 'ratingAssignment' }
     try {
-      const { total } = await within(PATIENCE, app.service('user-logs').find({ query }))
+      const ratings = await within(PATIENCE, countRecords('user-logs', query))
       // Its time may have run out meanwhile.
       if (exam.examMessage) return
       exam.stopClock()
-      if (total) await finishEvent()
+      if (ratings) await finishEvent()
       else ratingModal.value = true
     } catch (error) {
       notifyFailure(error, 'The server cannot be reached. Your answers are safe: please press Finish again.')

@@ -1,14 +1,12 @@
 import { classIds } from '@records/school/class-hierarchy'
 import type { ClassHierarchy, DefRecord } from '@records/school/def-record'
+import { countRecords } from '@/api/count-records'
 import { findDefinition } from '@/api/school-records'
-import { app } from '@/api/server-client'
 import { ChangedMeanwhile, changeList, getDefinition, replaceKnown, saveDefinition } from '../definitions'
 import { entriesForTree } from '../products/product-entries'
 
-export async function countLearners(classes: string[]): Promise<number> {
-  const { total } = await app.service('user-profile').find({ query: { belongs_to: classes, $limit: 0 } })
-  return total
-}
+export const countLearners = (classes: string[]): Promise<number> =>
+  countRecords('user-profile', { belongs_to: classes })
 
 /** From now on the editor opens only after a question. `known` are the states of the tree that the editor knows. */
 export async function saveHierarchy(known: ClassHierarchy[], tree: ClassHierarchy): Promise<DefRecord> {

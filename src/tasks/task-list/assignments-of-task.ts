@@ -1,4 +1,5 @@
 import type { Assignment } from '@records/work/assignment'
+import { countRecords } from '@/api/count-records'
 import { app } from '@/api/server-client'
 
 export function findAssignmentsOf(taskUid: string, only: Partial<Assignment> = {}): Promise<Assignment[]> {
@@ -8,6 +9,5 @@ export function findAssignmentsOf(taskUid: string, only: Partial<Assignment> = {
 /** Once a learner has begun, scores and progress go by the task as it is. */
 export async function wasAttempted(taskUid: string): Promise<boolean> {
   const target = (await findAssignmentsOf(taskUid, { isDeleted: false })).map(({ uid }) => uid)
-  const { total } = await app.service('user-logs').find({ query: { verb: 'attemptAssignment', target, $limit: 0 } })
-  return total > 0
+  return (await countRecords('user-logs', { verb: 'attemptAssignment', target })) > 0
 }

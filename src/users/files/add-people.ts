@@ -1,3 +1,4 @@
+import { countRecords } from '@/api/count-records'
 import { errorCode } from '@/api/refusals'
 import { app } from '@/api/server-client'
 import { reasonOf } from '@/mixins/screen/notices'
@@ -19,8 +20,7 @@ export async function addCsvData(people: ImportedPerson[], roleId: string, onEac
     const { profile, username, password } = person
     const userName = `${username}@${alias}`.toLowerCase()
     try {
-      const { total } = await app.service('users').find({ query: { username: userName, $limit: 0 } })
-      if (total) setAside.push({ person, message: TAKEN })
+      if (await countRecords('users', { username: userName })) setAside.push({ person, message: TAKEN })
       else await app.service('user-profile').create({ ...profile, user_uid: roleId, userName, password })
     } catch (error) {
       const code = errorCode(error)
