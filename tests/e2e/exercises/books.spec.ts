@@ -102,6 +102,8 @@ test('a reading log that cannot be written or read loses no recording', async ({
   const [earlier] = await recorded()
 
   line.failing = /"patch","user-logs"/
+  // Two presses within half a second count as one.
+  await page.waitForTimeout(500)
   await readAloud(hands)
   await expect(page.getByText('Your recording could not be sent')).toBeVisible()
   expect([await recorded(), await isKept(earlier)]).toEqual([[earlier], true])
