@@ -22,7 +22,6 @@ import { lateCode, MissingCode } from '@/mixins/screen/late-code'
 import { notify, notifyFailure } from '@/mixins/screen/notices'
 import { scrollToTop } from '@/mixins/screen/page-scroll'
 import * as player from '@/player/routes'
-import * as previews from '@/previews/routes'
 import * as reports from '@/reports/routes'
 import * as school from '@/school/routes'
 import * as signin from '@/signin/routes'
@@ -32,6 +31,7 @@ import * as sync from '@/sync/routes'
 import * as tasks from '@/tasks/routes'
 import * as users from '@/users/routes'
 import * as vocabulary from '@/vocabulary/routes'
+import * as viewers from '@/viewers/routes'
 import { decide, decideWithServer, type Decision, type Navigation, type ServerState } from './guard'
 import { isMeantForRole } from './screen-rights'
 
@@ -49,7 +49,7 @@ const routes: RouteRecordRaw[] = [
     path: '/',
     component: LayoutDefault,
     children: [
-      ...[signin, layouts, previews, player, tasks, evaluation].flatMap(({ openRoutes }) => openRoutes),
+      ...[signin, layouts, viewers, player, tasks, evaluation].flatMap(({ openRoutes }) => openRoutes),
       {
         path: '/main-page',
         redirect: '/dashboard',
