@@ -14,9 +14,9 @@ import type { SiteServer } from '../access/site-server'
 import { checkValue } from '../database/records'
 import { tables } from '../database/tables'
 import { completeSiteConfig } from './complete-site-config'
-import { readDefinitions } from './definitions'
 import { openProductsToAllClasses, openToAllClasses } from './product-classes'
 import { describeProducts } from './school-products'
+import { readDefinitions } from './stored-definitions'
 
 export const defs = (site: SiteServer) => {
   const service = recordService<DefRecord>(site, tables.defs, {

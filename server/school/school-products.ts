@@ -5,7 +5,7 @@ import type { Database } from '../database/connection'
 import { updateRecords } from '../database/records'
 import { sql } from '../database/sql'
 import { tables } from '../database/tables'
-import { lockDefinition } from './definitions'
+import { lockDefinition } from './stored-definitions'
 
 /** Makes a version that is installed the one that a school uses. */
 export function changeVersion({ database }: Store, site_uuid: string, product: SiteProduct): Promise<void> {

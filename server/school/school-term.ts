@@ -20,7 +20,7 @@ import type { Database } from '../database/connection'
 import { checkValue } from '../database/records'
 import { sql } from '../database/sql'
 import { tables } from '../database/tables'
-import { lockDefinitions, readDefinitions, storeDefinitions } from './definitions'
+import { lockDefinitions, readDefinitions, storeDefinitions } from './stored-definitions'
 
 const DAY = '\\d{4}-\\d\\d-\\d\\d'
 const SentTerm = Type.Object({
@@ -77,6 +77,7 @@ async function progressOf(database: Database, site_uuid: string, school: Definit
 
 const ended = ({ academicTerm }: Definitions) => (academicTerm ?? []).map((term) => ({ ...term, active: false }))
 
+/** From now on `shutOut` keeps out whoever does not prepare the next term. */
 async function stopTerm(database: Database, site_uuid: string, school: Definitions) {
   if (!school.status) throw new NotFound('This school has no term')
   if (!school.status.isSchoolReady) return

@@ -4,8 +4,8 @@ import { digestOf } from '../access/secrets/keys'
 import type { Store } from '../access/site-server'
 import { json, sql } from '../database/sql'
 import { completeSiteConfig } from '../school/complete-site-config'
-import { storeDefinitions } from '../school/definitions'
 import { readSchoolFile, type SchoolFile } from '../school/school-file'
+import { storeDefinitions } from '../school/stored-definitions'
 
 /** Who the school is comes from its file alone. */
 export function storeSiteConfig(store: Store, school: SchoolFile): Promise<void> {

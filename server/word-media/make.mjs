@@ -6,4 +6,4 @@ import { join } from 'node:path'
 import { runnerImport } from 'vite'
 
 const records = join(import.meta.dirname, '../../records')
-await runnerImport(join(import.meta.dirname, 'missing-files.ts'), { resolve: { alias: { '@records': records } } })
+await runnerImport(join(import.meta.dirname, 'make-files.ts'), { resolve: { alias: { '@records': records } } })

@@ -5,4 +5,4 @@
 import { join } from 'node:path'
 import { runnerImport } from 'vite'
 
-await runnerImport(join(import.meta.dirname, 'missing-files.ts'))
+await runnerImport(join(import.meta.dirname, 'make-files.ts'))
