@@ -30,7 +30,7 @@ async function findProfiles(roleId: string, status: boolean, query: Query): Prom
 }
 
 /** The people of a role whose account is active: all of them, or those of a division by their roll numbers. */
-export const findMembers = (roleId: string, division?: string) =>
+export const findActive = (roleId: string, division?: string) =>
   findProfiles(roleId, true, division ? { belongs_to: division, $sort: { roll_no: 1 } } : {})
 
 /** The others, by name, each with class or designation. */
