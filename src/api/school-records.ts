@@ -49,6 +49,13 @@ export async function withStatus(uids: string[], status: boolean): Promise<strin
   return accounts.map(({ uid }) => uid)
 }
 
+/** Those of these people who may sign in. */
+export async function onlyActive<Person extends Pick<UserProfile, 'user_uid'>>(people: Person[]): Promise<Person[]> {
+  const uids = people.map(({ user_uid }) => user_uid)
+  const active = new Set(await withStatus(uids, true))
+  return people.filter(({ user_uid }) => active.has(user_uid))
+}
+
 /** Somebody to choose from a list: `value` is the account's uid. */
 export const personOption = <Profile extends Pick<UserProfile, 'user_uid' | 'name'>>(profile: Profile) => ({
   ...profile,
