@@ -22,7 +22,7 @@ export function isPaint(value: string): boolean {
   return !/url|image|element|var|[;{}\\]/i.test(value) && CSS.supports('background', value)
 }
 
-/** File names of the branding's pictures below `app.BRANDING_URL`; "" = none. */
+/** File names of the branding's pictures; "" = none. */
 export function brandingPictures(branding: CustomerBranding | null) {
   const none = { logo: '', icon: '', partnerLogo: '', partnerIcon: '' }
   if (!branding) return none
@@ -33,11 +33,13 @@ export function brandingPictures(branding: CustomerBranding | null) {
   return { ...own, partnerLogo: details.coBranded.large_logo, partnerIcon: details.coBranded.icon }
 }
 
+export const brandingAddress = (file: string): string => `${app.BRANDING_URL}/${encodeURIComponent(file)}`
+
 /** Whether the server has a branding picture. */
 export async function hasBrandingPicture(file: string): Promise<boolean> {
   if (!file) return false
   try {
-    const answer = await fetch(`${app.BRANDING_URL}/${encodeURIComponent(file)}`, { method: 'HEAD' })
+    const answer = await fetch(brandingAddress(file), { method: 'HEAD' })
     return answer.status === 200
   } catch (error) {
     console.warn(`The picture ${file} cannot be reached`, error)
