@@ -37,3 +37,9 @@ export const ASSET_TYPES = [
   'WW',
 ] as const
 export type AssetType = (typeof ASSET_TYPES)[number]
+
+/** How gaps are filled, as `asset_subtype` says it: from a list or by dragging. Others are typed. */
+export const GAP_SUBTYPES = {
+  select: '26c427b4-dbd2-4041-afe2-19b7c448b4bf',
+  drag: 'c33b4b2d-629e-49c8-893d-71a137b348f3',
+}

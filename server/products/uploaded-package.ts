@@ -1,14 +1,13 @@
 import { mkdir, rm, writeFile } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import { BadRequest, Forbidden } from '@feathersjs/errors'
+import { PACKAGE_MEGABYTES } from '@records/work/upload'
 import type { Caller } from '../access/caller'
 import type { SiteServer } from '../access/site-server'
 import { sql } from '../database/sql'
 import { copyMissingMedia } from './copy-media'
 import { installForSchool } from './install'
 import { readPackage } from './read-package'
-
-const MOST_MEGABYTES = 100
 
 /** Installs a .zip that the keeper of this server has sent, for the keeper's school. */
 export async function installUploadedPackage(
@@ -19,7 +18,8 @@ export async function installUploadedPackage(
   const keeper = site.settings.hosted ? 'Admin' : 'Incharge'
   if (role !== keeper) throw new Forbidden(`Only the ${keeper} installs products on this server.`)
   const zip = await read()
-  if (zip.length > MOST_MEGABYTES * 2 ** 20) throw new BadRequest(`A package may have up to ${MOST_MEGABYTES} MB.`)
+  if (zip.length > PACKAGE_MEGABYTES * 2 ** 20)
+    throw new BadRequest(`A package may have up to ${PACKAGE_MEGABYTES} MB.`)
 
   const id = crypto.randomUUID()
   const file = join(site.settings.dataFolder, 'uploaded-packages', id, 'package.zip')

@@ -1,4 +1,5 @@
 import type { AssetInfo } from '@records/content/asset-content'
+import { GAP_SUBTYPES } from '@records/content/asset-types'
 import { late } from '@/components/screen/late'
 import { comprehensionChoice, multiple } from './families/choice/multiple'
 import { selectWord } from './families/choice/select-word'
@@ -87,8 +88,8 @@ export const exerciseTypes: ExerciseType[] = [
   { code: 'WORD', rules: wordCards, component: Word },
   { code: 'WW', rules: wordsWave, component: Words_wave },
   { code: 'THESAURUS', rules: thesaurus, component: Thesaurus },
-  { code: 'FIB', subtype: '26c427b4-dbd2-4041-afe2-19b7c448b4bf', rules: offeredWords, component: FibSelect },
-  { code: 'FIB', subtype: 'c33b4b2d-629e-49c8-893d-71a137b348f3', rules: offeredWords, component: FibDD },
+  { code: 'FIB', subtype: GAP_SUBTYPES.select, rules: offeredWords, component: FibSelect },
+  { code: 'FIB', subtype: GAP_SUBTYPES.drag, rules: offeredWords, component: FibDD },
   { code: 'FIB', rules: fibTypo, component: FibTypo },
   { code: 'IE', rules: insertElement, component: Insertelement },
   { code: 'JW', rules: jumbleWord, component: JumbleWord },

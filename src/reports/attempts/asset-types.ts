@@ -1,4 +1,5 @@
 import type { AssetInfo } from '@records/content/asset-content'
+import { GAP_SUBTYPES } from '@records/content/asset-types'
 
 /** What is presented rather than exercised: there is no answer to review. */
 export const isPresented = (code: string) => ['ILT', 'WORD', 'MEDIA'].includes(code)
@@ -34,8 +35,8 @@ export const assetTypeNames: Partial<Record<string, [full: string, short?: strin
 }
 
 const gapKinds: Partial<Record<string, string>> = {
-  '26c427b4-dbd2-4041-afe2-19b7c448b4bf': 'select-option',
-  'c33b4b2d-629e-49c8-893d-71a137b348f3': 'Drag & Drop',
+  [GAP_SUBTYPES.select]: 'select-option',
+  [GAP_SUBTYPES.drag]: 'Drag & Drop',
 }
 
 /** The code of a type, and for gaps how they are filled. */

@@ -1,5 +1,5 @@
 import { addressOf, contactsOf } from '@records/people/contacts'
-import { SECURITY_QUESTIONS } from '@records/people/security-questions'
+import { BIRTH_QUESTIONS, SECURITY_QUESTIONS } from '@records/people/security-questions'
 import type { SecurityQuestion } from '@records/people/user'
 import type { UserProfile } from '@records/people/user-profile'
 import { calendarDay, getDateFormat } from '@/mixins/DateMixin'
@@ -54,8 +54,12 @@ const EMPTY_ADDRESS = {
   locality: '',
 }
 
-/** The first two answers follow from the birth date. */
+/** The first answers follow from the birth date. */
 export function recoveryOf({ birthday, answers }: Draft): SecurityQuestion[] {
-  const all = [getDateFormat(birthday, 'YYYY'), getDateFormat(birthday, 'MMMM'), ...answers.slice(2)]
+  const all = [
+    getDateFormat(birthday, 'YYYY'),
+    getDateFormat(birthday, 'MMMM'),
+    ...answers.slice(BIRTH_QUESTIONS.length),
+  ]
   return SECURITY_QUESTIONS.map((question, place) => ({ question, answer: all[place] }))
 }
