@@ -1,5 +1,23 @@
 import { expect, test } from 'vitest'
-import { fancyTimeFormat, hoursMinutesSecondsText, minutesDotSeconds, minutesSecondsText } from './durations'
+import {
+  clockSeconds,
+  fancyTimeFormat,
+  hoursMinutesSecondsText,
+  minutesDotSeconds,
+  minutesSecondsText,
+} from './durations'
+
+test.each([
+  ['05:30', 330],
+  ['1:02', 62],
+  ['1:02:03', 3723],
+  ['08:09 min', 489],
+  ['90', 0],
+  ['', 0],
+  [undefined, 0],
+])('a duration of "%s" is %i seconds', (text, seconds) => {
+  expect(clockSeconds(text)).toBe(seconds)
+})
 
 test.each([
   [null, '00:00', '00:00:00', 0],

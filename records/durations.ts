@@ -1,3 +1,10 @@
+/** "05:30" or "1:02:03" in seconds; any other text counts nothing. */
+export function clockSeconds(text: unknown): number {
+  const parts = String(text).split(':')
+  if (parts.length !== 2 && parts.length !== 3) return 0
+  return parts.reduce((sum, part) => sum * 60 + (parseInt(part, 10) || 0), 0)
+}
+
 /** 7 as "07"; longer numbers keep all their digits. */
 export const twoDigit = (number: number): string => String(number).padStart(2, '0')
 

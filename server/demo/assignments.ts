@@ -1,3 +1,4 @@
+import { clockSeconds } from '@records/durations'
 import type { Assignment } from '@records/work/assignment'
 import { EXAM_DEFAULTS, PRACTICE_OPTIONS } from '@records/work/player-defaults'
 import type { Task } from '@records/work/task'
@@ -190,7 +191,4 @@ export const inDays = (days: number) => new Date(Date.now() + days * 24 * 3_600_
 const uidsOf = (assets: DemoAsset[]) => assets.map(({ asset_uid }) => asset_uid)
 
 const secondsOf = (assets: DemoAsset[]) =>
-  assets.reduce((sum, { content }) => {
-    const [minutes = 0, seconds = 0] = String(content.content.info.duration).split(':').map(Number)
-    return sum + minutes * 60 + seconds
-  }, 0)
+  assets.reduce((sum, { content }) => sum + clockSeconds(content.content.info.duration), 0)

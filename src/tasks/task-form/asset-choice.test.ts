@@ -1,7 +1,6 @@
 import type { Lesson } from '@records/content/course-tree'
 import { expect, test, vi } from 'vitest'
 import { useAssetChoice } from './asset-choice'
-import { secondsOf } from './asset-rows'
 
 vi.mock('@/api/products', () => {
   const asset = (asset_uid: string, asset_type_alias: string, options = {}): [string, unknown] => [
@@ -27,18 +26,6 @@ const lesson = (id: string, ...uids: string[]): Lesson => ({
 })
 const one = lesson('one', 'story', 'question', 'withdrawn', 'reading')
 const two = lesson('two', 'reading', 'dictation')
-
-test.each([
-  ['05:30', 330],
-  ['1:02', 62],
-  ['1:02:03', 3723],
-  ['08:09 min', 489],
-  ['90', 0],
-  ['', 0],
-  [undefined, 0],
-])('a duration of "%s" is %i seconds', (text, seconds) => {
-  expect(secondsOf(text)).toBe(seconds)
-})
 
 test('listed children follow their parent, and a lesson that is ticked again brings its ticks back', async () => {
   const choice = useAssetChoice(() => false)

@@ -1,5 +1,6 @@
 import type { Asset } from '@records/content/asset'
 import { type Lesson, titleOf } from '@records/content/course-tree'
+import { clockSeconds } from '@records/durations'
 import { isOn } from '@records/is-on'
 
 /** An asset as a teacher picks it. */
@@ -22,13 +23,6 @@ const evaluateAssetArr = ['REC', 'DIC', 'NB', 'CI', 'BOOK']
 /** Whether a teacher can choose to evaluate it. */
 export const isEvaluable = ({ type }: AssetRow) => evaluateAssetArr.includes(type)
 
-/** "05:30" or "1:02:03" in seconds; any other text counts nothing. */
-export function secondsOf(duration: unknown): number {
-  const parts = String(duration).split(':')
-  if (parts.length !== 2 && parts.length !== 3) return 0
-  return parts.reduce((sum, part) => sum * 60 + (parseInt(part, 10) || 0), 0)
-}
-
 /** The assets of lessons, each once: first those that have a place in `order`, then the others as in the lessons. */
 export function rowsOf(lessons: Lesson[], assets: Map<string, Asset>, order: string[]): AssetRow[] {
   const rows = new Map<string, AssetRow>()
@@ -50,7 +44,7 @@ function rowOf(asset: Asset, value: string, above: string[]): AssetRow {
     way: [...above, value],
     asset,
     type: info.asset_type_alias,
-    seconds: secondsOf(info.duration),
+    seconds: clockSeconds(info.duration),
     is_child: isOn(epage.options.is_child),
     is_parent,
     children: is_parent ? (epage.options.reference_assets ?? []).map((child) => child.value) : [],

@@ -1,7 +1,5 @@
 import type { AssetContent } from '@records/content/asset-content'
+import { clockSeconds } from '@records/durations'
 
-/** The milliseconds that an item's "mm:ss" allows; 0 where it says no such thing, and the game has no limit. */
-export function timeAllowed(item: AssetContent): number {
-  const [, minutes = 0, seconds = 0] = /^\s*(\d+)\s*:\s*(\d+)/.exec(String(item.content.info.duration)) ?? []
-  return (60 * Number(minutes) + Number(seconds)) * 1000
-}
+/** The milliseconds that an item allows; 0 where it names no time, and the game has no limit. */
+export const timeAllowed = (item: AssetContent): number => clockSeconds(item.content.info.duration) * 1000
