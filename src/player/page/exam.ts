@@ -1,3 +1,4 @@
+import { hoursMinutesSecondsText } from '@records/durations'
 import { onScopeDispose, reactive, ref, watch } from 'vue'
 import { NOT_ACCEPTED, refusedRecord } from '@/api/outbox'
 import { onBusEvent } from '@/mixins/EventBus'
@@ -12,10 +13,8 @@ type ExamEnd =
   'Your time is up!' | 'Thank you for attempting' | 'Thank you! Your Exam is completed.' | typeof NOT_ACCEPTED
 
 /** Hours, minutes and seconds, each with two digits. */
-export function clockDigits(milliseconds: number): string[] {
-  const seconds = Math.floor(Math.max(0, milliseconds) / 1000)
-  return [seconds / 3600, (seconds / 60) % 60, seconds % 60].map((part) => String(Math.floor(part)).padStart(2, '0'))
-}
+export const clockDigits = (milliseconds: number): string[] =>
+  hoursMinutesSecondsText(Math.max(0, milliseconds)).split(':')
 
 /** An exam's time and its end: by the clock, by the learner, or because all is done. */
 export function useExam(
