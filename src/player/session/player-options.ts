@@ -1,4 +1,5 @@
 import type { PlayerDefaults } from '@records/work/assignment'
+import { EXAM_DEFAULTS } from '@records/work/player-defaults'
 import { isOn } from '@records/is-on'
 import type { useCourses } from '@/store/courses'
 import type { ScreenParameters } from '@/store/screen-parameters'
@@ -18,16 +19,6 @@ const OWN: PlayerOptions = {
   shufflefunctionality: true,
 }
 
-const EXAM: PlayerOptions = {
-  noofattempts: 1,
-  showgotofunctionality: false,
-  showattemptpopup: true,
-  showpreviousbutton: false,
-  showanswerfunctionality: false,
-  showresetfunctionality: false,
-  shufflefunctionality: true,
-}
-
 /** The options by who opened the player; what stands later wins. */
 export function playerOptions(
   { pagefrom, isExam, defaults }: Omit<PlayerParameters, 'ExList'>,
@@ -37,7 +28,7 @@ export function playerOptions(
     ...OWN,
     ...(pagefrom === 'course' && { ...courseDefaults, noofattempts: Number(attempts), showattemptpopup: true }),
     ...(pagefrom === 'assi-container' && { showanswerfunctionality: true, showpreviousbutton: false }),
-    ...(isExam && EXAM),
+    ...(isExam && EXAM_DEFAULTS),
     ...(defaults && storedOptions(defaults.defaults)),
     ...(pagefrom === 'assi-container' && { showgotofunctionality: false }),
     ...(pagefrom === 'Report' && { noofattempts: 0, showgotofunctionality: false }),
