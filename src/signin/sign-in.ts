@@ -63,9 +63,14 @@ async function tryToSignIn(credentials: Credentials, place: Place): Promise<Refu
   if (!account) return 'Invalid User!'
   if (!account.status) return 'User is inactive!'
 
+  enterSchool(school)
+  return beginSession(await authenticate({ username, password: credentials.password }), place)
+}
+
+/** The page takes on the school and its colours. */
+export function enterSchool(school: SiteConfig): void {
   useSession().setSiteInfo({ siteUid: school.uuid, siteName: school.schoolName })
   useBranding().checkCustomerParentInfo(school)
-  return beginSession(await authenticate({ username, password: credentials.password }), place)
 }
 
 export async function beginSession(answer: LoginResult, { school, serverRole }: Place): Promise<ShutOut | undefined> {

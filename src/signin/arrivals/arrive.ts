@@ -2,11 +2,9 @@ import type { LoginResult } from '@records/people/login-result'
 import type { SiteConfig } from '@records/school/site-config'
 import { app } from '@/api/server-client'
 import { authenticate } from '@/api/session'
-import { useBranding } from '@/mixins/BrandingMixin'
 import type { ScreenParameters } from '@/store/screen-parameters'
-import { useSession } from '@/store/session'
 import { aliasOf, findSchool, schoolOfAlias } from '../find-school'
-import { beginSession } from '../sign-in'
+import { beginSession, enterSchool } from '../sign-in'
 
 /** Each way in answers why the person is not signed in, if so. */
 type Arrival = Promise<string | undefined>
@@ -47,7 +45,6 @@ export async function fetchUserDetails({
 
 async function enter(school: SiteConfig, prove: () => Promise<LoginResult>): Arrival {
   const serverRole = await app.service('get-server-role').find()
-  useSession().setSiteInfo({ siteUid: school.uuid, siteName: school.schoolName })
-  useBranding().checkCustomerParentInfo(school)
+  enterSchool(school)
   return beginSession(await prove(), { school, serverRole })
 }
