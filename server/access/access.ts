@@ -1,5 +1,5 @@
 import type { LiveCalls } from '@records/live-session'
-import type { Caller, Kind } from './caller'
+import { type Caller, employees, type Kind } from './caller'
 
 /**
  * Who may call what, beside signing in and out. F find, G get, C create, P patch, R remove. Nobody: no one has signed
@@ -68,19 +68,17 @@ export function mayCall(caller: Caller | undefined, service: string, method: str
   return rights[service]?.[caller ? places[caller.kind] : 0]?.includes(method.charAt(0).toUpperCase()) ?? false
 }
 
-const teachers: Kind[] = ['trainer', 'staff', 'manager']
-
 /** The same for the signals of the live class. Within a session, its own teacher and invitation decide. */
 const signals: Record<keyof LiveCalls, Kind[]> = {
-  'get-public-rooms': teachers,
-  openRoom: teachers,
-  removeFromRoomList: teachers,
-  removeParticipants: teachers,
+  'get-public-rooms': employees,
+  openRoom: employees,
+  removeFromRoomList: employees,
+  removeParticipants: employees,
   'get-invitation': ['learner'],
   joinRoom: ['learner'],
-  leaveRoom: [...teachers, 'learner'],
-  sendSignal: [...teachers, 'learner'],
-  sendText: [...teachers, 'learner'],
+  leaveRoom: [...employees, 'learner'],
+  sendSignal: [...employees, 'learner'],
+  sendText: [...employees, 'learner'],
 }
 
 export const maySignal = ({ kind }: Caller, name: keyof LiveCalls): boolean => signals[name].includes(kind)

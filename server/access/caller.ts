@@ -8,6 +8,12 @@ import { sql } from '../database/sql'
 /** Roles as far as rights go: in-charge and admin manage the school, and a role that a school has made is staff. */
 export type Kind = 'learner' | 'parent' | 'trainer' | 'staff' | 'manager'
 
+/** Who sees to the whole school, and who works there at all. */
+export const office: Kind[] = ['staff', 'manager']
+export const employees: Kind[] = ['trainer', ...office]
+
+export const isFamily = ({ kind }: Caller): boolean => kind === 'learner' || kind === 'parent'
+
 /** Whoever is signed in on the connection that a call comes from. */
 export interface Caller {
   uid: string

@@ -9,7 +9,7 @@ import {
 } from '@feathersjs/errors'
 import type { Application, HookContext, NextFunction } from '@feathersjs/feathers'
 import { checkQuerySize } from '../database/bounds'
-import { isImpossibleValue } from '../database/records'
+import { isDuplicate, isImpossibleValue } from '../database/records'
 import { mayCall } from './access'
 import { type Caller, type OpenCall } from './caller'
 import { knownCaller, lookUpCaller } from './sessions/look-ups'
@@ -84,7 +84,7 @@ export async function explainErrors(context: HookContext, next: NextFunction): P
     await next()
   } catch (error) {
     if (error instanceof FeathersError) throw error
-    if ((error as { code?: unknown }).code === '23505') throw new Conflict('There is one already')
+    if (isDuplicate(error)) throw new Conflict('There is one already')
     if (isImpossibleValue(error)) throw new BadRequest('One of the values is not possible')
     console.error(`${context.path} ${context.method} failed:`, error)
     throw new GeneralError('The server could not do this')

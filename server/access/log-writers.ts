@@ -1,8 +1,6 @@
 import type { Verb } from '@records/work/user-log'
-import type { Caller, Kind } from './caller'
+import { type Caller, employees, type Kind, office } from './caller'
 
-const office: Kind[] = ['staff', 'manager']
-const employees: Kind[] = ['trainer', ...office]
 const everybody: Kind[] = ['learner', 'parent', ...employees]
 
 /** Who may write a log with which verb. */

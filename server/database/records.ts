@@ -83,6 +83,9 @@ export function checkValue(schema: TSchema, value: unknown, place: string): void
   throw new BadRequest(`${place}${fault?.instancePath ?? ''} ${fault?.message ?? 'is not valid'}`)
 }
 
+/** Whether the database has refused a record because another one has what only one may have. */
+export const isDuplicate = (error: unknown): boolean => (error as { code?: unknown } | null)?.code === '23505'
+
 /**
  * Whether the database has refused a value that its column cannot hold, or one too long for an index. A parameter that
  * it does not know (22023), such as the name of a time zone, is this server's own fault.

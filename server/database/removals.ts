@@ -1,5 +1,5 @@
 import type { Database } from './connection'
-import { column, type Sql, sql } from './sql'
+import { column, raw, type Sql, sql } from './sql'
 import { type Table, tables } from './tables'
 
 /** Removes rows so that they do not come back from the school's other server, and go there too. Answers their ids. */
@@ -11,12 +11,15 @@ export function removeForGood<Id>(database: Database, { name, columns }: Table, 
     SELECT id FROM removed`)
 }
 
+/** By which the removal of a whole sitting is known. */
+export const sittingKey = raw(`concat_ws(' ', 'sitting', actor, target, session_uid)`)
+
 /** The other server may have attempts of the same sittings that this one has not seen yet: they go as well. */
 export const removeSittings = (database: Database, where: Sql) =>
   database.transaction(async () => {
     await database.rows(
       noteRemovals(sql`
-        SELECT site_uuid, concat_ws(' ', 'sitting', actor, target, session_uid) FROM user_logs WHERE ${where}`),
+        SELECT site_uuid, ${sittingKey} FROM user_logs WHERE ${where}`),
     )
     return removeForGood<number>(database, tables.user_logs, where)
   })

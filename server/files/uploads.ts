@@ -6,7 +6,7 @@ import type { UserProfile } from '@records/people/user-profile'
 import { mayCall } from '../access/access'
 import type { Call, Caller } from '../access/caller'
 import { countTry } from '../access/secrets/tries'
-import type { SiteServer } from '../access/site-server'
+import type { SiteServer, Store } from '../access/site-server'
 import type { Database } from '../database/connection'
 import { insertRecord } from '../database/records'
 import { sql } from '../database/sql'
@@ -61,7 +61,7 @@ export const uploads = (site: SiteServer, installPackage: InstallPackage) => ({
 export const newUploadId = () => randomBytes(24).toString('base64url')
 
 export async function keepUpload(
-  { database, settings }: Pick<SiteServer, 'database' | 'settings'>,
+  { database, settings }: Store,
   upload: Pick<Upload, 'id' | 'type' | 'owner_uid' | 'site_uuid' | 'mime_type'>,
   file: Buffer,
 ): Promise<void> {

@@ -1,3 +1,4 @@
+import { contactsOf } from '@records/people/contacts'
 import { ContactDetails, type EmailContact, type PhoneContact, type UserProfile } from '@records/people/user-profile'
 import type { Values } from '../access/record-service'
 import { checkValue } from '../database/records'
@@ -11,8 +12,9 @@ export function withContacts(sent: Values, stored?: UserProfile, proofs: Proof[]
   const details = sent.contact_details as ContactDetails | null | undefined
   if (!details?.cdetails) return sent
   checkValue(ContactDetails, details, 'contact_details')
-  const before = stored?.contact_details?.cdetails ?? {}
-  const { email, phone, email_notification_flag = before.email_notification_flag } = details.cdetails
+  const before = contactsOf(stored?.contact_details)
+  const flag = stored?.contact_details?.cdetails?.email_notification_flag
+  const { email, phone, email_notification_flag = flag } = details.cdetails
   const cdetails = {
     email: email?.map(verifiedAs('email_address', 'email_verified', proofs, before.email)),
     phone: phone?.map(verifiedAs('phone_number', 'phone_verified', proofs, before.phone)),
@@ -25,7 +27,7 @@ function verifiedAs<Contact extends EmailContact | PhoneContact>(
   address: keyof Contact,
   verified: keyof Contact,
   proofs: Proof[],
-  before: (string | Contact)[] = [],
+  before: (string | Contact)[],
 ) {
   return (row: string | Contact): string | Contact => {
     if (typeof row === 'string') return row

@@ -1,6 +1,5 @@
 import { BadRequest, Forbidden } from '@feathersjs/errors'
 import { Type } from '@feathersjs/typebox'
-import { classIds } from '@records/school/class-hierarchy'
 import { FirstLearners } from '@records/school/first-learners'
 import type { Call } from '../access/caller'
 import { newPasscode } from '../access/secrets/pass-codes'
@@ -9,7 +8,7 @@ import type { SiteServer } from '../access/site-server'
 import { checkValue, insertRecords } from '../database/records'
 import { tables } from '../database/tables'
 import { roleUid } from '../school/first-roles'
-import { readDefinitions } from '../school/stored-definitions'
+import { classesOf, readDefinitions } from '../school/stored-definitions'
 import { newAccount, newProfile } from './create-person'
 import { removeUnused } from './unused-learners'
 
@@ -23,8 +22,7 @@ export const defaultSchoolSetupStudent = ({ database }: SiteServer) => ({
   async create(batch: FirstLearners[], { site_uuid }: Call) {
     checkValue(Batch, batch, 'divisions')
     if (batch.some(({ siteUid }) => siteUid !== site_uuid)) throw new Forbidden('This belongs to another school')
-    const { class_hierarchy } = await readDefinitions(database, site_uuid)
-    const classes = classIds(class_hierarchy?.children ?? [])
+    const classes = classesOf(await readDefinitions(database, site_uuid))
     const unfilled = new Set(classes)
     if (!batch.every(({ classId }) => unfilled.delete(classId))) {
       throw new BadRequest('Each entry names another class of the school')

@@ -1,5 +1,4 @@
 import { BadRequest, Forbidden } from '@feathersjs/errors'
-import { classIds } from '@records/school/class-hierarchy'
 import { statusAfterMove } from '@records/school/term-states'
 import type { SecurityQuestion } from '@records/people/user'
 import type { UserProfile } from '@records/people/user-profile'
@@ -10,7 +9,7 @@ import type { SiteServer } from '../access/site-server'
 import { isUuid } from '../access/well-formed'
 import { sql } from '../database/sql'
 import { tables } from '../database/tables'
-import { readDefinitions } from '../school/stored-definitions'
+import { classesOf, readDefinitions } from '../school/stored-definitions'
 import { checkUserName } from '../school/user-names'
 import { protectAdmins } from './admin-accounts'
 import { withContacts } from './contacts'
@@ -71,8 +70,7 @@ async function checkNewPerson({ database }: SiteServer, role: string, userName: 
 /** A form may still offer a class that somebody has removed meanwhile. Whoever was left in one stays there. */
 async function demandClass({ database }: SiteServer, belongs_to: unknown, { site_uuid }: Caller) {
   if (!belongs_to) return
-  const { class_hierarchy } = await readDefinitions(database, site_uuid)
-  if (classIds(class_hierarchy?.children ?? []).includes(String(belongs_to))) return
+  if (classesOf(await readDefinitions(database, site_uuid)).includes(String(belongs_to))) return
   throw new BadRequest('The school no longer has this class')
 }
 

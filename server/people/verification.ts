@@ -1,6 +1,7 @@
 import { randomInt } from 'node:crypto'
 import { BadRequest, NotFound } from '@feathersjs/errors'
 import type { NullableId } from '@feathersjs/feathers'
+import { contactsOf } from '@records/people/contacts'
 import { CODE_LIFETIME, type ContactVerification } from '@records/people/contact-verification'
 import type { PhoneContact, UserProfile } from '@records/people/user-profile'
 import type { Call } from '../access/caller'
@@ -98,7 +99,7 @@ async function findContact(database: Database, uid: string, type: 'email' | 'pho
   const [profile] = await database.rows<Pick<UserProfile, 'contact_details'>>(
     sql`SELECT contact_details FROM user_profile WHERE user_uid = ${uid}`,
   )
-  const row = profile?.contact_details?.cdetails?.[type]?.find((one) => typeof one === 'object' && one.uuid === uuid)
+  const row = contactsOf(profile?.contact_details)[type].find((one) => typeof one === 'object' && one.uuid === uuid)
   if (typeof row !== 'object') throw new NotFound('Your profile has no such contact')
   if ('email_address' in row) return { address: row.email_address, to: row.email_address }
   return { address: row.phone_number, to: dialled(row) }

@@ -2,7 +2,7 @@ import { createHash } from 'node:crypto'
 import { Forbidden } from '@feathersjs/errors'
 import type { NullableId } from '@feathersjs/feathers'
 import { fixedRoleUids } from '@records/people/built-in-roles'
-import type { Call, Caller } from '../access/caller'
+import { type Call, isFamily } from '../access/caller'
 import type { Values } from '../access/record-service'
 import type { SiteServer } from '../access/site-server'
 import { sql } from '../database/sql'
@@ -39,8 +39,6 @@ const stamped = <One>(people: One[]) => ({
   people,
   stamp: createHash('sha1').update(JSON.stringify(people)).digest('base64'),
 })
-
-const isFamily = ({ kind }: Caller) => kind === 'learner' || kind === 'parent'
 
 /** Who of the school is signed in just now, and who has raised a hand. A learner is told only of the trainers. */
 export const whoIsOnline = ({ database, presence }: SiteServer) => {

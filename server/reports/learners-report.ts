@@ -5,18 +5,16 @@ import type { AssignmentUsageRow, LearnerUsageRow } from '@records/work/report-r
 import type { Call } from '../access/caller'
 import { membersOf } from '../access/reach'
 import type { SiteServer } from '../access/site-server'
-import { raw, type Sql, sql } from '../database/sql'
+import { type Sql, sql } from '../database/sql'
+import { isMedia } from '../work/exam-sittings'
 import { inDivision, isActive, learnersOf, uidsIn, withResults } from './people'
 import { periodOf } from './period'
 import { assignmentsOf, resultsOf, sumOf } from './results'
 
-const isNoMedia = raw(`(SELECT tasktype FROM tasks WHERE uid = assignment.tasks #>> '{tasks,0}'
-  AND site_uuid = assignment.site_uuid) <> 'media'`)
-
 /** How much learners worked in a period. A class and each of its learners count the same work, so they add up. */
 export const learnersReport = ({ database, settings }: SiteServer) => {
   const workOf = ({ caller, query }: Call, ...authors: Sql[]) => ({
-    assignments: assignmentsOf(caller, isNoMedia, ...authors),
+    assignments: assignmentsOf(caller, sql`NOT ${isMedia(caller)}`, ...authors),
     period: periodOf(query.startDate, query.endDate, settings.timeZone),
   })
 

@@ -1,6 +1,6 @@
 import { BadRequest, Forbidden } from '@feathersjs/errors'
 import type { ActivityCount } from '@records/work/report-rows'
-import type { Call, Kind } from '../access/caller'
+import { type Call, employees, type Kind, office } from '../access/caller'
 import { membersOf } from '../access/reach'
 import type { SiteServer } from '../access/site-server'
 import { TIMED_VERBS } from '../database/log-sums'
@@ -12,20 +12,20 @@ const forCalendar = raw(`day::text || 'T12:00:00' AS createdat, sum(logs)::integ
 
 const reports: Record<string, { readers: Kind[]; verbs: string[]; columns: Sql; whose(call: Call): Sql }> = {
   activityReport: {
-    readers: ['learner', 'parent', 'trainer', 'staff', 'manager'],
+    readers: ['learner', 'parent', ...employees],
     verbs: TIMED_VERBS,
     columns: forCalendar,
     whose: onePerson,
   },
-  hodeActivityReport: { readers: ['staff', 'manager'], verbs: TIMED_VERBS, columns: forCalendar, whose: roleMembers },
+  hodeActivityReport: { readers: office, verbs: TIMED_VERBS, columns: forCalendar, whose: roleMembers },
   assetDuration: {
-    readers: ['trainer', 'staff', 'manager'],
+    readers: employees,
     verbs: ['attemptAssignment', 'courseView'],
     columns: raw('day AS createdat, sum(ms)'),
     whose: roleMembers,
   },
   loginCount: {
-    readers: ['trainer', 'staff', 'manager'],
+    readers: employees,
     verbs: ['login'],
     columns: raw('day AS createdat, sum(logs)::integer AS count'),
     whose: roleMembers,
@@ -48,8 +48,8 @@ export const reportsAll = ({ database }: SiteServer) => ({
 })
 
 function onePerson({ query: { actor, year }, caller }: Call): Sql {
-  const seesOthers = caller.kind === 'staff' || caller.kind === 'manager'
-  if (actor !== caller.uid && !seesOthers) throw new Forbidden('This calendar belongs to somebody else')
+  if (actor !== caller.uid && !office.includes(caller.kind))
+    throw new Forbidden('This calendar belongs to somebody else')
   return sql`actor = ${String(actor)} AND extract(year FROM day) = ${Number(year)}`
 }
 

@@ -3,6 +3,7 @@ import { classIds } from '@records/school/class-hierarchy'
 import type { ClassHierarchy, ProductToClass } from '@records/school/def-record'
 import type { Database } from '../database/connection'
 import { json, sql } from '../database/sql'
+import { lockDefinition } from './stored-definitions'
 
 /** A product that everybody sees names all classes. */
 export function openToAllClasses(entries: ProductToClass[], { children }: ClassHierarchy): ProductToClass[] {
@@ -13,7 +14,7 @@ export function openToAllClasses(entries: ProductToClass[], { children }: ClassH
 /** For whatever has changed the classes. The record keeps its time, so that it travels in the run that brought them. */
 export async function openProductsToAllClasses(database: Database, site_uuid: string, tree: ClassHierarchy) {
   const where = sql`site_uuid = ${site_uuid} AND keyid = 'product_to_class'`
-  const [record] = await database.rows<{ keydata: ProductToClass[] }>(sql`SELECT keydata FROM defs WHERE ${where}`)
+  const record = await lockDefinition(database, site_uuid, 'product_to_class')
   const keydata = record && openToAllClasses(record.keydata, tree)
   if (!record || isDeepStrictEqual(keydata, record.keydata)) return
   await database.rows(sql`UPDATE defs SET keydata = ${json(keydata)}, is_synced = false WHERE ${where}`)

@@ -1,7 +1,6 @@
 import { BadRequest, Conflict, Forbidden, NotFound } from '@feathersjs/errors'
 import type { NullableId } from '@feathersjs/feathers'
 import { Type } from '@feathersjs/typebox'
-import { classIds } from '@records/school/class-hierarchy'
 import type { Definitions } from '@records/school/fresh-school'
 import {
   awaiting,
@@ -20,7 +19,7 @@ import type { Database } from '../database/connection'
 import { checkValue } from '../database/records'
 import { sql } from '../database/sql'
 import { tables } from '../database/tables'
-import { lockDefinitions, readDefinitions, storeDefinitions } from './stored-definitions'
+import { classesOf, lockDefinitions, readDefinitions, storeDefinitions } from './stored-definitions'
 
 const DAY = '\\d{4}-\\d\\d-\\d\\d'
 const SentTerm = Type.Object({
@@ -60,8 +59,7 @@ const changed = sql`is_synced = false, "updatedAt" = now()`
 const isLearnerOf = (site_uuid: string) =>
   sql`site_uuid = ${site_uuid} AND user_uid IN (${membersOf({ site_uuid }, 'learner')})`
 
-const isInClassOf = ({ class_hierarchy }: Definitions) =>
-  where({ belongs_to: classIds(class_hierarchy?.children ?? []) })
+const isInClassOf = (school: Definitions) => where({ belongs_to: classesOf(school) })
 
 async function progressOf(database: Database, site_uuid: string, school: Definitions): Promise<TermProgress> {
   const [counts] = await database.rows<Omit<TermProgress, 'isRunning'>>(sql`

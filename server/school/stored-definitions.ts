@@ -1,3 +1,4 @@
+import { classIds } from '@records/school/class-hierarchy'
 import type { DefRecord } from '@records/school/def-record'
 import type { Definitions } from '@records/school/fresh-school'
 import type { Database } from '../database/connection'
@@ -13,6 +14,9 @@ export async function readDefinitions(database: Database, site_uuid: string): Pr
     WHERE site_uuid = ${site_uuid} AND keyid IN ('class_hierarchy', 'academicTerm', 'status')`)
   return Object.fromEntries(records.map(({ keyid, keydata }) => [keyid, keydata]))
 }
+
+/** The ids of all classes. */
+export const classesOf = ({ class_hierarchy }: Definitions): string[] => classIds(class_hierarchy?.children ?? [])
 
 /** The same within a transaction: a second one waits until this one is over. */
 export async function lockDefinitions(database: Database, site_uuid: string): Promise<Definitions> {

@@ -9,6 +9,7 @@ import { createPerson } from '../people/create-person'
 import { roleUid } from '../school/first-roles'
 import type { SchoolFile } from '../school/school-file'
 import { seedUid } from '../school/seeds'
+import { isNamed } from '../sign-in/sessions'
 
 /** The accounts that nobody at the school makes, by what stands before the "@". */
 const roles = { hode: 'Incharge', admin: 'Admin' } satisfies Record<string, BuiltInRole>
@@ -39,7 +40,7 @@ export async function replacePassword(database: Database, username: string, pass
   const changed = await database.rows<User>(sql`
     UPDATE users SET password = ${await hashPassword(password)}, passcode = '', session_round = session_round + 1,
       is_synced = false, "updatedAt" = now()
-    WHERE lower(username) = ${username.toLowerCase()} RETURNING id`)
+    WHERE ${isNamed(username)} RETURNING id`)
   return changed.length > 0
 }
 

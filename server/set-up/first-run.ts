@@ -8,11 +8,10 @@ import { digestOf, isDigest } from '../access/secrets/keys'
 import type { SiteServer } from '../access/site-server'
 import { checkValue } from '../database/records'
 import { column, sql } from '../database/sql'
-import { tables } from '../database/tables'
 import { findInstalled } from '../products/install'
 import { createRoles } from '../school/first-roles'
 import { readSchoolFile } from '../school/school-file'
-import { countAsSeeds } from '../school/seeds'
+import { countAsSeeds, startingTables } from '../school/seeds'
 import { duringSetUp, keepSetUp, readSetUp } from '../school/set-up-window'
 import { storeDefinitions } from '../school/stored-definitions'
 import { fetchBranding } from './branding-pictures'
@@ -52,8 +51,7 @@ export const addDynamicRolesPermissions = (site: SiteServer) => ({
     await database.transaction(async () => {
       await keepSetUp(database, { stage: 'begun', ticket: digestOf(ticket) })
       // The file may have named another school in a run that broke off.
-      const { users, user_roles, user_profile, roles, permissions, defs } = tables
-      for (const { name } of [users, user_roles, user_profile, roles, permissions, defs]) {
+      for (const { name } of startingTables) {
         await database.rows(sql`DELETE FROM ${column(name)} WHERE site_uuid <> ${site_uuid}`)
       }
       await createRoles(database, site_uuid, school.userPermissions)

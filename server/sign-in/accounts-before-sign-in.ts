@@ -12,7 +12,7 @@ import { updateRecords } from '../database/records'
 import { allOf, type Sql, sql } from '../database/sql'
 import { tables } from '../database/tables'
 import { checkUserName } from '../school/user-names'
-import { endSessions, findByPassword } from './sessions'
+import { endSessions, findByPassword, isNamed } from './sessions'
 
 const HALF_AN_HOUR = 30 * 60_000
 
@@ -37,7 +37,7 @@ export const accountsBeforeSignIn = ({ database, settings }: SiteServer) => {
   /** Whether the account exists and may sign in. */
   async function lookUpName(username: string, call: OpenCall) {
     const account = await limited({ kind: 'sign-in', account: username.toLowerCase() }, call, () => {
-      const conditions = [sql`lower(username) = ${username.toLowerCase()}`]
+      const conditions = [isNamed(username)]
       if (settings.hosted) conditions.push(sql`site_uuid = ${call.site_uuid}`)
       return findAccount(allOf(conditions))
     })
@@ -52,7 +52,7 @@ export const accountsBeforeSignIn = ({ database, settings }: SiteServer) => {
 
   async function findQuestions(username: string, call: OpenCall) {
     const account = await limited({ kind: 'sign-in', account: username.toLowerCase() }, call, () =>
-      findAccount(sql`username = ${username}`),
+      findAccount(isNamed(username)),
     )
     if (!account) return page([])
     const questions = await questionsFor(account)

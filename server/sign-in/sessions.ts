@@ -32,7 +32,7 @@ async function findAccount(database: Database, where: Sql): Promise<Account | un
   return account
 }
 
-const isNamed = (username: unknown) => sql`lower(username) = ${String(username).toLowerCase()}`
+export const isNamed = (username: unknown) => sql`lower(username) = ${String(username).toLowerCase()}`
 
 export async function findByPassword(database: Database, { username, password }: Credentials) {
   const account = await findAccount(database, isNamed(username))

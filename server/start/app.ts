@@ -3,6 +3,7 @@ import socketio from '@feathersjs/socketio'
 import { LARGEST_MESSAGE } from '@records/largest-message'
 import type { Connection } from '../access/caller'
 import { explainErrors, guardCalls, guardPaths } from '../access/guard'
+import { clientAddress } from '../access/messages/client-address'
 import { takeTurns } from '../access/messages/turns'
 import type { SiteServer } from '../access/site-server'
 import { addServices } from './services'
@@ -21,11 +22,8 @@ export function createApp(site: SiteServer) {
     socketio(transport, (io) => {
       io.use((socket, next) => {
         const connection = (socket as unknown as { feathers: Connection }).feathers
-        const forwarded = settings.behindProxy ? socket.handshake.headers['x-forwarded-for'] : undefined
-        connection.address =
-          String(forwarded ?? socket.handshake.address)
-            .split(', ')
-            .at(-1) ?? ''
+        const { headers, address } = socket.handshake
+        connection.address = clientAddress(settings, headers['x-forwarded-for'], address)
         connection.activeAt = Date.now()
 
         presence.add(connection)

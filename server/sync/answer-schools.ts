@@ -2,6 +2,7 @@ import { BadRequest, FeathersError, GeneralError, NotAuthenticated, NotFound } f
 import { type TSchema, Type } from '@feathersjs/typebox'
 import { DateTime } from '@records/stored'
 import type { Context, Middleware } from 'koa'
+import { clientAddress } from '../access/messages/client-address'
 import { readBody } from '../access/messages/read-body'
 import { isKeyOf } from '../access/secrets/keys'
 import { limitTries } from '../access/secrets/tries'
@@ -61,8 +62,7 @@ export const answerSchools =
   }
 
 async function checkKey({ database, settings }: SiteServer, context: Context, site_uuid: string): Promise<void> {
-  const forwarded = settings.behindProxy ? context.get('X-Forwarded-For').split(', ').at(-1) : ''
-  const address = forwarded || context.ip
+  const address = clientAddress(settings, context.get('X-Forwarded-For'), context.ip)
   const key = context.get('Authorization').replace(/^Bearer /, '')
   const isKey = await limitTries(
     database,

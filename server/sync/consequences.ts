@@ -77,7 +77,7 @@ export async function followLogs({ database, site_uuid }: SchoolCall, arrivals: 
 }
 
 /** A new password or a deactivation ends the sessions on this server, as it has on the other. */
-export function endSessions({ database }: SchoolCall, arrivals: Arrival[]) {
+export function followAccounts({ database }: SchoolCall, arrivals: Arrival[]) {
   const ended = arrivals.filter(({ before, row }) => before && (before.password !== row.password || !row.status))
   return database.rows(sql`
     UPDATE users SET session_round = coalesce(session_round, 0) + (uid = ANY(${uidsOf(ended)}))::integer

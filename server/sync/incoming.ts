@@ -1,7 +1,7 @@
 import { isDeepStrictEqual } from 'node:util'
 import { BadRequest, FeathersError, Forbidden } from '@feathersjs/errors'
 import { withTimesAsSent } from '../database/changes/times-as-sent'
-import { checkValue, isImpossibleValue } from '../database/records'
+import { checkValue, isDuplicate, isImpossibleValue } from '../database/records'
 import { allOf, column, join, json, type Sql, sql } from '../database/sql'
 import type { SchoolCall } from '../hosted/school-call'
 import type { Arrival } from './arrival'
@@ -44,7 +44,7 @@ export async function takeChanges(call: SchoolCall, { serviceName, rows }: { ser
 
 function faultOfRecord(error: unknown): string | undefined {
   if (error instanceof FeathersError) return error.message
-  if ((error as { code?: unknown }).code === '23505') return 'another record has this name'
+  if (isDuplicate(error)) return 'another record has this name'
   return isImpossibleValue(error) ? 'one of its values is not possible' : undefined
 }
 

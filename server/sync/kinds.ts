@@ -11,7 +11,7 @@ import type { Arrival } from './arrival'
 import { followDefinitions } from './arrived-classes'
 import {
   carryOutRemovals,
-  endSessions,
+  followAccounts,
   followLogs,
   followPermission,
   followRole,
@@ -106,7 +106,7 @@ export const kinds = {
       ['password_recovery', 'recovery_answers'],
       ['loggedin', 'activity_status'],
     ],
-    follow: endSessions,
+    follow: followAccounts,
   },
   'user-roles': {
     table: tables.user_roles,

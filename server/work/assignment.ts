@@ -1,7 +1,7 @@
 import { BadRequest, Conflict, Forbidden } from '@feathersjs/errors'
 import type { Assignment } from '@records/work/assignment'
 import type { Task } from '@records/work/task'
-import { type Call, isPermitted } from '../access/caller'
+import { type Call, isFamily, isPermitted } from '../access/caller'
 import { inSchool } from '../access/reach'
 import { recordService, type Values } from '../access/record-service'
 import type { SiteServer } from '../access/site-server'
@@ -28,7 +28,7 @@ export const assignment = (site: SiteServer) => {
 
   return recordService<Assignment>(site, tables.assignment, {
     find(query, { caller }) {
-      const works = caller.kind === 'learner' || caller.kind === 'parent'
+      const works = isFamily(caller)
       // A deleted assignment still explains the work done for it.
       return works && !namesRecords(query.uid) ? { ...query, isDeleted: false } : query
     },

@@ -1,6 +1,6 @@
 import { BadRequest, Forbidden } from '@feathersjs/errors'
 import type { BuiltInRole } from '@records/people/built-in-roles'
-import type { Call } from '../access/caller'
+import { type Call, office } from '../access/caller'
 import { membersOf } from '../access/reach'
 import type { SiteServer } from '../access/site-server'
 import { TIMED_VERBS } from '../database/log-sums'
@@ -16,7 +16,7 @@ export async function timeSpent({ database }: SiteServer, { query, caller, site_
   const { type, actor, duration = 'all' } = query
   const role = roleOfSum.get(type)
   if (!role) throw new BadRequest('There is no such sum')
-  if (actor !== caller.uid && caller.kind !== 'manager' && caller.kind !== 'staff') {
+  if (actor !== caller.uid && !office.includes(caller.kind)) {
     throw new Forbidden('This is the time of other people')
   }
   const people = actor === undefined ? membersOf({ site_uuid }, role) : actor

@@ -3,18 +3,21 @@ import type { UserLog } from '@records/work/user-log'
 import { inSchool } from '../access/reach'
 import type { Database } from '../database/connection'
 import { insertRecord } from '../database/records'
-import { removeSittings } from '../database/removals'
+import { removeSittings, sittingKey } from '../database/removals'
 import { type Sql, sql } from '../database/sql'
 import { tables } from '../database/tables'
 
-/** Holds for the assignments of a school that are sat once. Media may be seen again in an exam too. */
-export const hasOneSitting = (school: { site_uuid: string }): Sql => sql`(isexam AND NOT EXISTS (
-  SELECT FROM ${inSchool(school, tables.tasks)} WHERE uid = assignment.tasks #>> '{tasks,0}' AND tasktype = 'media'))`
+/** Holds for the assignments of a school that show media. */
+export const isMedia = (school: { site_uuid: string }): Sql => sql`EXISTS (
+  SELECT FROM ${inSchool(school, tables.tasks)} WHERE uid = assignment.tasks #>> '{tasks,0}' AND tasktype = 'media')`
+
+/** Holds for those that are sat once. Media may be seen again in an exam too. */
+export const hasOneSitting = (school: { site_uuid: string }): Sql => sql`(isexam AND NOT ${isMedia(school)})`
 
 /** Whether a teacher has given the exam again since the sitting of this log began. */
 const isReset = sql`EXISTS (
   SELECT FROM removals WHERE removals.site_uuid = log.site_uuid
-    AND removals.uid = concat_ws(' ', 'sitting', log.actor, log.target, log.session_uid))`
+    AND removals.uid = ${sittingKey})`
 
 /** The sitting whose record comes first is the one that counts, until the teacher removes its records. */
 export async function writeInSitting(database: Database, log: Record<string, unknown>): Promise<UserLog> {

@@ -6,7 +6,7 @@ import type { Task } from '@records/work/task'
 import type { UserProfile } from '@records/people/user-profile'
 import type { Call, Caller } from '../access/caller'
 import { inSchool, viewFor } from '../access/reach'
-import type { SiteServer } from '../access/site-server'
+import type { Store } from '../access/site-server'
 import { answerQuery } from '../database/client-queries'
 import type { Database } from '../database/connection'
 import { sql } from '../database/sql'
@@ -16,7 +16,7 @@ import { tables } from '../database/tables'
  * The assignments as their lists show them: to a learner one whole tab (or "all"), which the list pages and searches by itself; to
  * everybody else the page asked for. An assignment asked for by its `uid` comes from whichever tab.
  */
-export const getAssignmentByStatus = ({ database, settings }: Pick<SiteServer, 'database' | 'settings'>) => ({
+export const getAssignmentByStatus = ({ database, settings }: Store) => ({
   async find({ query, caller }: Call) {
     const { filter_by = 'new', assignmentName, created_by, learners, uid, $sort, $skip, $limit } = query
     const asked = { uid, title: assignmentName, created_by, learners, isDeleted: false, $sort }

@@ -1,6 +1,7 @@
 import { isDeepStrictEqual } from 'node:util'
 import { Conflict, Forbidden } from '@feathersjs/errors'
 import type { Task } from '@records/work/task'
+import { isFamily } from '../access/caller'
 import { recordService, type Values } from '../access/record-service'
 import type { SiteServer } from '../access/site-server'
 import { namesRecords } from '../access/well-formed'
@@ -10,7 +11,7 @@ import { hasFixedExercises } from './played-exercises'
 export const tasks = (site: SiteServer) =>
   recordService<Task>(site, tables.tasks, {
     find(query, { caller }) {
-      const plays = caller.kind === 'learner' || caller.kind === 'parent'
+      const plays = isFamily(caller)
       if (plays && !namesRecords(query.uid)) throw new Forbidden('Learners open the tasks of their assignments')
       return query
     },

@@ -7,7 +7,7 @@ import { mayWrite } from '../access/log-writers'
 import type { Values } from '../access/record-service'
 import { isUuid } from '../access/well-formed'
 import type { Database } from '../database/connection'
-import { checkValue, insertRecord, visibleColumns } from '../database/records'
+import { checkValue, insertRecord, isDuplicate, visibleColumns } from '../database/records'
 import { anyOf, sql } from '../database/sql'
 import { tables } from '../database/tables'
 import { type NewAttempt, writeAttempt } from './write-attempt'
@@ -30,7 +30,7 @@ export async function writeLog(database: Database, body: Values, caller: Caller)
     if (verb === 'attemptAssignment') return await writeAttempt(database, log as NewAttempt, body.createdAt, caller)
     return await insertRecord<UserLog>(database, tables.user_logs, log)
   } catch (error) {
-    const known = (error as { code?: string }).code === '23505' && (await findEqual(database, log))
+    const known = isDuplicate(error) && (await findEqual(database, log))
     if (known) return known
     throw error
   }

@@ -1,4 +1,5 @@
 import { BadRequest } from '@feathersjs/errors'
+import { TOO_LARGE } from '@records/largest-message'
 import type { Context } from 'koa'
 
 /** The JSON of a plain request. */
@@ -6,7 +7,7 @@ export async function readBody({ req }: Context, mostBytes: number) {
   const pieces: Buffer[] = []
   let bytes = 0
   for await (const piece of req) {
-    if ((bytes += piece.length) > mostBytes) throw new BadRequest('This is more than the server takes at once.')
+    if ((bytes += piece.length) > mostBytes) throw new BadRequest(`${TOO_LARGE}.`)
     pieces.push(piece)
   }
   try {
