@@ -23,10 +23,15 @@ export async function findClassTree(): Promise<ClassNode[]> {
   return (await findDefinition('class_hierarchy'))?.keydata.children ?? []
 }
 
+/** The standards of the school, with their divisions. */
+export async function findStandards(): Promise<ClassNode[]> {
+  const [school] = await findClassTree()
+  return school?.children ?? []
+}
+
 /** Every class of the school, as in "IV-B". */
 export async function getAllStandards(): Promise<ClassLabel[]> {
-  const [school] = await findClassTree()
-  return classLabels(school?.children ?? [])
+  return classLabels(await findStandards())
 }
 
 /** The uid of a built-in role in this school. */
@@ -35,12 +40,15 @@ export async function findRoleUid(role: RoleName): Promise<string | null> {
   return data[0]?.uid ?? null
 }
 
+/** The accounts of everybody in a role, by its uid. */
+export async function findAccountsWith(roleUid: string | null): Promise<string[]> {
+  const links = await app.service('user-roles').find({ query: { $select: ['user_id'], role_id: roleUid, $limit: -1 } })
+  return links.map(({ user_id }) => user_id)
+}
+
 /** The accounts of everybody in a built-in role. */
 export async function findMemberUids(role: RoleName): Promise<string[]> {
-  const members = await app
-    .service('user-roles')
-    .find({ query: { $select: ['user_id'], role_id: await findRoleUid(role), $limit: -1 } })
-  return members.map(({ user_id }) => user_id)
+  return findAccountsWith(await findRoleUid(role))
 }
 
 /** Those of these accounts that are active (true) or deactivated (false). */
@@ -56,6 +64,15 @@ export async function onlyActive<Person extends Pick<UserProfile, 'user_uid'>>(p
   return people.filter(({ user_uid }) => active.has(user_uid))
 }
 
+/** The names of these people, with more fields of their profiles where they are asked for. */
+export function findProfiles<Field extends keyof UserProfile = 'name'>(
+  uids: string[],
+  ...fields: Field[]
+): Promise<Pick<UserProfile, 'user_uid' | 'name' | Field>[]> {
+  const $select = ['user_uid', 'name', ...fields]
+  return app.service('user-profile').find({ query: { $select, user_uid: uids, $limit: -1 } })
+}
+
 /** Somebody to choose from a list: `value` is the account's uid. */
 export const personOption = <Profile extends Pick<UserProfile, 'user_uid' | 'name'>>(profile: Profile) => ({
   ...profile,
@@ -65,8 +82,6 @@ export const personOption = <Profile extends Pick<UserProfile, 'user_uid' | 'nam
 
 /** Everybody in a built-in role, to choose from. */
 export async function findPeople<Field extends keyof UserProfile = 'name'>(role: RoleName, ...fields: Field[]) {
-  const profiles: Pick<UserProfile, 'user_uid' | 'name' | Field>[] = await app.service('user-profile').find({
-    query: { $select: ['user_uid', 'name', ...fields], user_uid: await findMemberUids(role), $limit: -1 },
-  })
+  const profiles = await findProfiles(await findMemberUids(role), ...fields)
   return profiles.map(personOption)
 }

@@ -1,6 +1,4 @@
-import type { ClassNode } from '@records/school/def-record'
 import type { User } from '@records/people/user'
-import { findClassTree } from '@/api/school-records'
 import { app } from '@/api/server-client'
 import type { ScreenParameters } from '@/store/screen-parameters'
 import { openScreen } from '@/store/screens'
@@ -16,12 +14,6 @@ export async function getRoleName(uid: string): Promise<string> {
   const [role] = (await app.service('roles').find({ query: { $select: ['title'], uid } })).data
   if (!role) throw new Error(`There is no role ${uid}`)
   return role.title
-}
-
-/** The standards of the school, with their divisions. */
-export async function findStandards(): Promise<ClassNode[]> {
-  const [school] = await findClassTree()
-  return school?.children ?? []
 }
 
 export type Account = Pick<User, 'id' | 'username' | 'uid' | 'passcode' | 'status' | 'password_recovery'>

@@ -3,7 +3,7 @@ import type { AttemptContext } from '@records/work/attempts'
 import { classRefOf } from '@records/school/class-hierarchy'
 import { fullName } from '@records/people/full-name'
 import { findAssets } from '@/api/products'
-import { findClassTree } from '@/api/school-records'
+import { findClassTree, findProfiles } from '@/api/school-records'
 import { app } from '@/api/server-client'
 import type { Query } from '@/api/services'
 import type { EvaluationAssetRow, EvaluationItem } from '@/store/screen-parameters'
@@ -80,13 +80,8 @@ export async function findWaitingLearners(asset: EvaluationAssetRow): Promise<Ev
       $group: 'actor',
     }),
   ])
-  const profiles = await app.service('user-profile').find({
-    query: {
-      $select: ['user_uid', 'name', 'belongs_to', 'roll_no'],
-      user_uid: latest.map(({ actor }) => actor),
-      $limit: -1,
-    },
-  })
+  const learners = latest.map(({ actor }) => actor)
+  const profiles = await findProfiles(learners, 'belongs_to', 'roll_no')
   return latest.map(({ actor, maxId }) => {
     const profile = profiles.find(({ user_uid }) => user_uid === actor)
     const { stdCls, stdDiv } = classRefOf(profile?.belongs_to ?? '', tree)

@@ -1,17 +1,16 @@
 import { classRefOf } from '@records/school/class-hierarchy'
 import { firstAndLastName, fullName } from '@records/people/full-name'
 import type { AssignmentReportRow } from '@records/work/report-rows'
-import { findClassTree } from '@/api/school-records'
+import { findClassTree, findProfiles } from '@/api/school-records'
 import { app } from '@/api/server-client'
 
 export type AssignedLearner = Awaited<ReturnType<typeof findAssignedLearners>>[number]
 
 /** Everybody who was given an assignment, and how far each has come: first those who have begun it. */
 export async function findAssignedLearners({ uid, learners: { learners } }: AssignmentReportRow) {
-  const $select = ['user_uid', 'name', 'belongs_to', 'roll_no']
   const [overview, profiles, classTree] = await Promise.all([
     app.service('assignment-overview').find({ query: { user_uid: learners, assignmentUid: uid } }),
-    app.service('user-profile').find({ query: { $select, user_uid: learners, $limit: -1 } }),
+    findProfiles(learners, 'belongs_to', 'roll_no'),
     findClassTree(),
   ])
   const begun = new Map(overview.map((row) => [row.actor, row]))

@@ -2,10 +2,10 @@ import { classLabels, wayTo } from '@records/school/class-hierarchy'
 import type { ClassNode } from '@records/school/def-record'
 import { fullName, lastNameFirst } from '@records/people/full-name'
 import type { Address, UserProfile } from '@records/people/user-profile'
-import { app } from '@/api/server-client'
+import { findProfiles, findStandards } from '@/api/school-records'
 import { dayText } from '@/mixins/DateMixin'
 import { displayTitle, isRole } from '@/store/who'
-import { type Account, findPerson, findStandards } from '../people'
+import { type Account, findPerson } from '../people'
 
 /** All that the page of a person shows. */
 export interface Person {
@@ -26,8 +26,7 @@ export async function loadPerson(uid: string, role: string): Promise<Person> {
 
 async function findNames(uids: string[]): Promise<string[]> {
   if (!uids.length) return []
-  const query = { $select: ['user_uid', 'name'], user_uid: { $in: uids }, $limit: -1 as const }
-  const found = await app.service('user-profile').find({ query })
+  const found = await findProfiles(uids)
   return uids.map((uid) => lastNameFirst(found.find(({ user_uid }) => user_uid === uid)?.name))
 }
 
