@@ -1,4 +1,4 @@
-import { hasRole, isHosted, isManager } from '@/store/who'
+import { hasRole, isManager, keepsSchoolServer } from '@/store/who'
 
 const isTeacher = () => !hasRole('learner', 'parent')
 
@@ -14,7 +14,7 @@ const onlyFor: [isFor: () => boolean, paths: string[]][] = [
   [isManager, ['/school-setup', '/editSiteConfig', '/createEnumeration', '/editEnumeration', '/editAssignProduct']],
   [isManager, ['/assignTrainerToClass', '/assignLearnerToParent', '/classAssign', '/passout']],
   [isManager, ['/register', '/addrole', '/updaterole', '/addpermission', '/updatepermission']],
-  [() => hasRole('incharge') && !isHosted(), ['/sync-status']],
+  [keepsSchoolServer, ['/sync-status']],
   [() => isTeacher() && !hasRole('trainer'), ['/promotelearners', '/issueLC']],
   [
     isTeacher,

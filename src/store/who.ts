@@ -38,3 +38,6 @@ export const isHostedRole = (answer: string | null): boolean => answer?.trim().t
 
 /** Whether the server is the hosted one, as it said at the sign-in. */
 export const isHosted = (): boolean => isHostedRole(storage.get('server_role'))
+
+/** The in-charge of a school with a server of its own keeps it up to date. */
+export const keepsSchoolServer = (): boolean => hasRole('incharge') && !isHosted()
