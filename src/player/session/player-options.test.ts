@@ -42,7 +42,7 @@ test.each<[string, Omit<PlayerParameters, 'ExList'>, object]>([
   [
     'an exam',
     { pagefrom: 'assi-container', isExam: true },
-    { noofattempts: 1, showgotofunctionality: false, showanswerfunctionality: false },
+    { noofattempts: 1, showgotofunctionality: false, showanswerfunctionality: false, shufflefunctionality: true },
   ],
   ["an exam with the assignment's options", { pagefrom: 'lDashboard', isExam: true, defaults: stored }, ofAssignment],
   [

@@ -28,7 +28,7 @@ export function playerOptions(
     ...OWN,
     ...(pagefrom === 'course' && { ...courseDefaults, noofattempts: Number(attempts), showattemptpopup: true }),
     ...(pagefrom === 'assi-container' && { showanswerfunctionality: true, showpreviousbutton: false }),
-    ...(isExam && EXAM_DEFAULTS),
+    ...(isExam && { ...EXAM_DEFAULTS, shufflefunctionality: true }),
     ...(defaults && storedOptions(defaults.defaults)),
     ...(pagefrom === 'assi-container' && { showgotofunctionality: false }),
     ...(pagefrom === 'Report' && { noofattempts: 0, showgotofunctionality: false }),
