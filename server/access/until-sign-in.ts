@@ -8,7 +8,7 @@ interface BeforeSignIn {
   patch?(id: NullableId, body: Record<string, unknown>, call: OpenCall): unknown
 }
 
-/** One service for a client, of two that know nothing of each other. */
+/** Calls go to `before` until somebody has signed in on their connection, and from then on to `service`. */
 export function untilSignIn<Service extends object>(before: BeforeSignIn, service: Service): Service {
   const methods = Object.entries(before).map(([name, answerNobody]) => {
     const answer = service[name as keyof Service] as typeof answerNobody
