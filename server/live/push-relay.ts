@@ -1,7 +1,7 @@
 import { BadGateway, BadRequest, FeathersError, Forbidden, NotAuthenticated, NotImplemented } from '@feathersjs/errors'
 import type { Context, Middleware } from 'koa'
 import { findCaller } from '../access/caller'
-import { readBody } from '../access/messages/read-body'
+import { readBody } from '../access/requests/read-body'
 import type { SiteServer } from '../access/site-server'
 import { sessionOf } from '../sign-in/sessions'
 
