@@ -166,7 +166,10 @@ test('an exam must fit into its window, and is begun again only after the reset'
   await page.getByRole('switch', { name: 'E-Exam' }).click()
   await page.getByLabel('Time (in minutes)').fill('60')
   await press('Save')
-  await expect(page.getByText('Exam duration should be less than time window for exam')).toBeVisible()
+  const fault = page.getByText('Exam duration should be less than time window for exam')
+  await expect(fault).toBeVisible()
+  // On a phone it lies over the button until it has been read.
+  await expect(fault).toBeHidden()
   await page.getByRole('group', { name: 'End Date' }).getByLabel('Time').fill('01:01')
   await press('Save', 'Ok')
   const exam = await findRecord<Assignment>(calls, 'assignment', title)
