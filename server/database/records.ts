@@ -32,8 +32,9 @@ export async function insertRecord<Row>(database: Database, table: Table, record
 
 /** Stores thousands at once. All of them name the same columns, each with a value as the column has it. */
 export async function insertRecords(database: Database, { name }: Table, records: Values[]): Promise<void> {
-  const columns = join(Object.keys(records[0] ?? {}).map(column), ', ')
-  if (!records.length) return
+  const [first] = records
+  if (!first) return
+  const columns = join(Object.keys(first).map(column), ', ')
   await database.rows(sql`
     INSERT INTO ${column(name)} (${columns})
     SELECT ${columns} FROM jsonb_populate_recordset(NULL::${column(name)}, ${json(records)})`)

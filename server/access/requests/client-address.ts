@@ -6,11 +6,6 @@ export function clientAddress(
   forwarded: string | string[] | undefined,
   direct: string,
 ): string {
-  return (
-    (behindProxy &&
-      String(forwarded ?? '')
-        .split(', ')
-        .at(-1)) ||
-    direct
-  )
+  const chain = behindProxy ? String(forwarded ?? '') : ''
+  return chain.split(', ').at(-1) || direct
 }
