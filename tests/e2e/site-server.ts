@@ -1,8 +1,7 @@
 import { spawn } from 'node:child_process'
 import { once } from 'node:events'
 import { rm } from 'node:fs/promises'
-import { createServer, type AddressInfo } from 'node:net'
-import { setTimeout } from 'node:timers/promises'
+import { createInterface } from 'node:readline'
 import { newDataFolder } from '../data-folder'
 
 type Settings = Record<string, string>
@@ -17,18 +16,17 @@ export async function startSiteServer(
   prepare?: (settings: Settings & { DATA_FOLDER: string }) => Promise<unknown>,
 ) {
   const dataFolder = await newDataFolder()
-  const port = await freePort()
-  const address = `http://localhost:${port}`
   const all = {
     HOST: '127.0.0.1',
-    PORT: `${port}`,
+    PORT: '0',
     DATA_FOLDER: dataFolder,
     DEMO: 'yes',
     TIME_ZONE: 'Asia/Kolkata',
     ...settings,
   }
   await prepare?.(all)
-  let running = await run(command, all, address)
+  let running = await run(command, all)
+  const { address } = running
   return {
     address,
     dataFolder,
@@ -36,7 +34,7 @@ export async function startSiteServer(
     /** As after a power cut. */
     async killAndRestart() {
       await running.end('SIGKILL')
-      running = await run(command, all, address)
+      running = await run(command, { ...all, PORT: new URL(address).port })
     },
     async stop() {
       await running.end('SIGTERM')
@@ -45,19 +43,21 @@ export async function startSiteServer(
   }
 }
 
-async function run(command: string, settings: Settings, address: string) {
+async function run(command: string, settings: Settings) {
   const [program = '', ...rest] = command.split(' ')
-  const server = spawn(program, rest, { env: { ...process.env, ...settings }, stdio: ['ignore', 'ignore', 'inherit'] })
+  const server = spawn(program, rest, { env: { ...process.env, ...settings }, stdio: ['ignore', 'pipe', 'inherit'] })
   const ended = once(server, 'exit')
   // Also when a test runs out of time before the server is up.
   const end = () => server.kill()
   process.once('exit', end)
 
-  while (!(await fetch(address).catch(() => undefined))?.ok) {
-    if (server.exitCode !== null) throw new Error('The site server did not start.')
-    await setTimeout(50)
-  }
+  // It draws its port itself, and only its own word counts: where it did not start, another one may answer.
+  const address = await new Promise<string>((opened, failed) => {
+    createInterface(server.stdout).on('line', (line) => line.startsWith('Open ') && opened(line.slice('Open '.length)))
+    server.once('exit', () => failed(new Error('The site server did not start.')))
+  })
   return {
+    address,
     pid: server.pid,
     async end(signal: NodeJS.Signals) {
       process.off('exit', end)
@@ -65,12 +65,4 @@ async function run(command: string, settings: Settings, address: string) {
       await ended
     },
   }
-}
-
-async function freePort(): Promise<number> {
-  const probe = createServer().listen(0, '127.0.0.1')
-  await once(probe, 'listening')
-  const { port } = probe.address() as AddressInfo
-  probe.close()
-  return port
 }
