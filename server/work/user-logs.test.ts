@@ -114,6 +114,24 @@ test.each([
   expect(hoursFrom(log.updatedAt, daysAgo(0))).toBeLessThan(1)
 })
 
+test('the time that a teacher spent without a line counts for its own day, and a login for that of its arrival', async () => {
+  const { uid } = trainer.session.user
+  await server.database.rows(sql`UPDATE users SET "createdAt" = ${daysAgo(200)} WHERE uid = ${uid}`)
+  const longAgo = (verb: string) =>
+    server.database.rows(sql`
+      SELECT ms FROM log_sums WHERE actor = ${uid} AND verb = ${verb} AND day < ${daysAgo(100)}`)
+  const shown = { verb: 'courseView', context: { assetId: 'cat' }, outcome: played('MC', unscored) }
+  const dates: string[] = []
+  for (const days of [150, 300, -1])
+    dates.push((await write({ ...shown, createdAt: daysAgo(days) }, trainer)).createdAt)
+  expect(dates.slice(0, 2)).toEqual([daysAgo(150), daysAgo(200)])
+  expect(Date.parse(String(dates[2]))).toBeLessThanOrEqual(Date.now())
+  expect(await longAgo('courseView')).toMatchObject([{ ms: 900 }, { ms: 900 }])
+
+  await write({ verb: 'login', createdAt: daysAgo(150) }, trainer)
+  expect(await longAgo('login')).toEqual([])
+})
+
 test('homework whose start is moved while children are at it takes what they have done, and is gone for the others', async () => {
   const classmate = await server.signIn('learner2@green')
   const learners = [learner, classmate].map(({ session }) => session.user.uid)

@@ -7,6 +7,7 @@ import type { Database } from '../database/connection'
 import { insertRecord } from '../database/records'
 import { sql } from '../database/sql'
 import { tables } from '../database/tables'
+import { doneAt } from './done-at'
 import { hasOneSitting, writeInSitting } from './exam-sittings'
 import { bringBackExercise } from './played-exercises'
 
@@ -23,6 +24,7 @@ export function writeAttempt(database: Database, log: NewAttempt, said: unknown,
     if (!given.isOwn) await giveAgain(database, log, learner)
     if (given.lacksExercise) await bringBackExercise(database, log, given.givenAt)
     if (given.isSatOnce) return writeInSitting(database, log)
+    // In an exam nothing is dated back: a second sitting could claim to be the first.
     const createdAt = given.isexam ? undefined : doneAt(said, given.begunAt)
     return insertRecord<UserLog>(database, tables.user_logs, { ...log, createdAt })
   })
@@ -75,12 +77,3 @@ const giveAgain = (database: Database, { site_uuid, target }: NewAttempt, { uid 
     UPDATE assignment SET is_synced = false,
       learners = jsonb_build_object('learners', (learners -> 'learners') || to_jsonb(${uid}::text))
     WHERE site_uuid = ${site_uuid} AND uid = ${target}`)
-
-/**
- * An attempt that has waited on a device says when it was made, so that it does not pass for newer than what was done
- * since. In an exam nothing is dated back: a second sitting could claim to be the first.
- */
-function doneAt(said: unknown, begunAt: string): string | undefined {
-  const time = Math.min(Math.max(Date.parse(String(said)), Date.parse(begunAt)), Date.now())
-  return Number.isNaN(time) ? undefined : new Date(time).toISOString()
-}

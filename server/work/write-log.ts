@@ -1,5 +1,6 @@
 import { BadRequest, Forbidden } from '@feathersjs/errors'
 import { logForms, withPossibleTimes } from '@records/work/log-forms'
+import { NEVER_LOST } from '@records/work/never-lost'
 import { type BookOutcome, type UserLog, VERBS } from '@records/work/user-log'
 import { withHarmlessWriting } from '@records/work/written-answer'
 import type { Caller } from '../access/caller'
@@ -10,6 +11,7 @@ import type { Database } from '../database/connection'
 import { checkValue, insertRecord, isDuplicate, visibleColumns } from '../database/records'
 import { anyOf, sql } from '../database/sql'
 import { tables } from '../database/tables'
+import { doneAt } from './done-at'
 import { type NewAttempt, writeAttempt } from './write-attempt'
 
 /** Keeps a log that has the form of its verb and comes from somebody who may write it. */
@@ -28,12 +30,19 @@ export async function writeLog(database: Database, body: Values, caller: Caller)
   if (verb === 'readBook') await checkPages(database, log)
   try {
     if (verb === 'attemptAssignment') return await writeAttempt(database, log as NewAttempt, body.createdAt, caller)
-    return await insertRecord<UserLog>(database, tables.user_logs, log)
+    const createdAt = NEVER_LOST.includes(verb) ? doneAt(body.createdAt, await joinedAt(database, caller)) : undefined
+    return await insertRecord<UserLog>(database, tables.user_logs, { ...log, createdAt })
   } catch (error) {
     const known = isDuplicate(error) && (await findEqual(database, log))
     if (known) return known
     throw error
   }
+}
+
+/** When the account was made: nobody has done anything before. */
+async function joinedAt(database: Database, { uid }: Caller): Promise<string> {
+  const [account] = await database.rows<{ createdAt: string }>(sql`SELECT "createdAt" FROM users WHERE uid = ${uid}`)
+  return String(account?.createdAt)
 }
 
 /** The log that the server has already: sent again after a lost answer, or begun in another window. */

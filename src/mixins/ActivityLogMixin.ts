@@ -1,3 +1,4 @@
+import { NEVER_LOST } from '@records/work/never-lost'
 import type { Verb } from '@records/work/user-log'
 import type { NewUserLog } from '@/api/kept-logs'
 import { sendOrKeep } from '@/api/outbox'
@@ -14,9 +15,6 @@ export interface Activity {
   outcome?: unknown
   session_uid?: string | null
 }
-
-/** What a learner worked for: kept on the device until the server has it. */
-const NEVER_LOST: Verb[] = ['attemptAssignment', 'courseView', 'ratingAssignment']
 
 const UNCHANGED = { oldValue: '', newValue: '' }
 type Change = { oldValue?: unknown; newValue?: unknown }
