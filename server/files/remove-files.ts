@@ -13,6 +13,10 @@ export const isInUse = sql`EXISTS (
     AND (verb = 'readBook' OR verb = 'attemptAssignment' AND outcome @> '{"isEvaluated": "pending"}')
     AND strpos(outcome::text, uploads.id) > 0)`
 
+/** Recordings that a later one has replaced: of those named, the owner's, and none that is still in use. */
+export const removeReplaced = (store: Store, owner: string, files: string[]) =>
+  removeFiles(store, sql`owner_uid = ${owner} AND id = ANY(${files}) AND NOT ${isInUse}`)
+
 /** Uploads with their records. */
 export async function removeFiles({ database, settings }: Store, where: Sql) {
   const removed = await removeForGood<string>(database, tables.uploads, where)

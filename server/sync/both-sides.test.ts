@@ -69,6 +69,12 @@ async function attempt(
   await service('user-logs').create({ verb: 'attemptAssignment', target, context, outcome: played, session_uid })
 }
 
+const reading: Partial<AttemptOutcome> = {
+  isEvaluated: 'pending',
+  assetType: { group: 'practice', value: 'BOOK' },
+  userAnswer: [{ ans: [], duration: 9 }],
+}
+
 const sittings = async ({ database }: TestServer, target: string) =>
   (await database.rows(sql`SELECT DISTINCT session_uid FROM user_logs WHERE target = ${target}`)).map(
     ({ session_uid }) => session_uid,
@@ -286,6 +292,18 @@ test.each([
         expect((await fetch(`${server.address}/media/userUploadedData/${file}`)).status).toBe(200)
       }
       expect(outcome.pagesRecord[1]?.recordedAudio).not.toBe(page)
+    },
+  }),
+  story('a book is read on both servers: the later reading waits for the teacher', {
+    given: async (learner) => ({ learner, ...(await giveTask([learner])) }),
+    atSchool: ({ learner, uid, task }, server) =>
+      attempt(server, learner, uid, { taskID: task, assetId: 'dog' }, reading, 'school'),
+    atHome: ({ learner, uid, task }, server) =>
+      attempt(server, learner, uid, { taskID: task, assetId: 'dog' }, reading, 'home'),
+    async after({ uid }, { database }, first) {
+      const waiting = await database.rows(sql`
+        SELECT session_uid FROM user_logs WHERE target = ${uid} AND outcome ->> 'isEvaluated' = 'pending'`)
+      expect(waiting).toEqual([{ session_uid: first === 'school' ? 'home' : 'school' }])
     },
   }),
   story('an exam is sat on both servers: the sitting that began first counts', {

@@ -8,6 +8,7 @@ import type { SchoolCall } from '../hosted/school-call'
 import { removeAccounts } from '../people/remove-accounts'
 import { isUnused, sendBack } from '../people/unused-learners'
 import { keepFirstSittings } from '../work/exam-sittings'
+import { closeOlderReadings } from '../work/older-readings'
 import { keepPlayedExercises } from '../work/played-exercises'
 import { removeWaitingAttempts } from '../work/waiting-attempts'
 import type { Arrival } from './arrival'
@@ -73,6 +74,7 @@ export async function followTasks({ database, site_uuid }: SchoolCall, arrivals:
 export async function followLogs({ database, site_uuid }: SchoolCall, arrivals: Arrival[]): Promise<void> {
   const attempts = arrivals.flatMap(({ row }) => (row.verb === 'attemptAssignment' ? [row as unknown as UserLog] : []))
   await keepFirstSittings(database, site_uuid, attempts)
+  await closeOlderReadings(database, { site_uuid }, attempts)
   await removeWaitingAttempts(database, [...new Set(attempts.map(({ actor }) => actor))])
 }
 

@@ -211,31 +211,58 @@ test('a log that is sent again is written once', async () => {
   })
 })
 
-test('a teacher evaluates an attempt; its learner can only close the older record of a book', async () => {
+test('a teacher evaluates an attempt; its learner changes nothing of it, but closes it by reading the book again', async () => {
   const patch = (who: Session, id: number, outcome: object) => who.service('user-logs').patch(id, { outcome })
-  const waiting = async (value: string) => (await write(attempt(played(value, { isEvaluated: 'pending' })))).id
-  const [recording, book, evaluatedBook] = [await waiting('REC'), await waiting('BOOK'), await waiting('BOOK')]
-  const closed = { isEvaluated: 'complete', genericScore: 1, comments: `Perfect! ${ONLY_LAST_RECORDING}` }
-
-  await expect(patch(learner, recording, closed)).rejects.toMatchObject({ code: 403 })
-  await expect(patch(learner, book, { isEvaluated: 'complete' })).rejects.toMatchObject({ code: 403 })
-  expect((await patch(learner, book, closed)).outcome).toEqual(
-    played('BOOK', { isEvaluated: 'complete', comments: ONLY_LAST_RECORDING }),
-  )
-
+  const read = async () => (await write(attempt(played('BOOK', { isEvaluated: 'pending' })))).id
   const marked = played('BOOK', {
     isEvaluated: 'complete',
     teacherEval: ['poor', null, ['good', '']],
     comments: 'Slower.',
   })
-  await expect(patch(trainer, evaluatedBook, { ...marked, genericScore: 2 })).rejects.toMatchObject({ code: 400 })
+  const evaluated = await read()
+  await expect(patch(learner, evaluated, marked)).rejects.toMatchObject({ code: 403 })
+  await expect(patch(trainer, evaluated, { ...marked, genericScore: 2 })).rejects.toMatchObject({ code: 400 })
   // The learner's own work stays as it is, whatever comes with the evaluation.
-  await patch(trainer, evaluatedBook, { ...marked, duration: 1, attempts: 9, userAnswer: [], rumour: 'lazy' })
-  await patch(learner, evaluatedBook, closed)
-  expect((await patch(learner, evaluatedBook, closed)).outcome).toEqual({
-    ...marked,
-    comments: `Slower.${ONLY_LAST_RECORDING}`,
+  await patch(trainer, evaluated, { ...marked, duration: 1, attempts: 9, userAnswer: [], rumour: 'lazy' })
+
+  const replaced = await read()
+  await read()
+  const outcomeOf = async (id: number) => (await learner.service('user-logs').find({ query: { id } })).data[0].outcome
+  expect(await outcomeOf(evaluated)).toEqual({ ...marked, comments: `Slower.${ONLY_LAST_RECORDING}` })
+  expect(await outcomeOf(replaced)).toEqual(played('BOOK', { isEvaluated: 'complete', comments: ONLY_LAST_RECORDING }))
+  await expect(patch(trainer, replaced, marked)).rejects.toMatchObject({
+    message: 'The book has been read again meanwhile',
   })
+})
+
+test('of the readings of a book the latest waits for the teacher, in whatever order they come, and no other work is closed', async () => {
+  const classmate = await server.signIn('learner2@green')
+  const learners = [learner, classmate].map(({ session }) => session.user.uid)
+  const [target, colleagues] = [await give({ learners: { learners } }), await give({})]
+  await server.database.rows(sql`
+    UPDATE assignment SET created_by = ${incharge.session.user.uid} WHERE uid = ${colleagues}`)
+  const handIn = (day: number, changes: object = {}, value = 'BOOK', who = learner) =>
+    write(
+      attempt(played(value, { isEvaluated: 'pending' }), {
+        target,
+        context: { ...context, assetId: 'kite' },
+        createdAt: daysAgo(day),
+        ...changes,
+      }),
+      who,
+    )
+  const waiting = [
+    await handIn(9, { target: colleagues }),
+    await handIn(9, { context: { ...context, assetId: 'dog' } }),
+    await handIn(9, {}, 'REC'),
+    await handIn(9, {}, 'BOOK', classmate),
+    await handIn(2),
+  ]
+  await handIn(3)
+  await write(attempt(played('BOOK', { userAnswer: null }), { target, context: { ...context, assetId: 'kite' } }))
+  const found = await server.database.rows<{ id: number }>(sql`
+    SELECT id FROM user_logs WHERE target IN (${target}, ${colleagues}) AND outcome ->> 'isEvaluated' = 'pending' ORDER BY id`)
+  expect(found.map(({ id }) => id)).toEqual(waiting.map(({ id }) => id))
 })
 
 test('of two teachers who evaluate the same attempt at once, the second is refused; the same Save may come again', async () => {

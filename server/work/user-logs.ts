@@ -3,7 +3,7 @@ import type { NullableId } from '@feathersjs/feathers'
 import { joinedPages } from '@records/work/book-pages'
 import { completedOutcome, isSameEvaluation } from '@records/work/evaluation'
 import { EvaluatedOutcome } from '@records/work/log-forms'
-import { closedOutcome, ONLY_LAST_RECORDING } from '@records/work/older-book-record'
+import { ONLY_LAST_RECORDING } from '@records/work/older-book-record'
 import { type AttemptOutcome, BookOutcome, type UserLog } from '@records/work/user-log'
 import type { Call, Caller, OpenCall } from '../access/caller'
 import { inSchool } from '../access/reach'
@@ -14,7 +14,9 @@ import { checkValue } from '../database/records'
 import { removeSittings } from '../database/removals'
 import { sql } from '../database/sql'
 import { tables } from '../database/tables'
+import { removeReplaced } from '../files/remove-files'
 import { timeSpent } from './dashboard-hours'
+import { closeOlderReadings } from './older-readings'
 import { checkPages, writeLog } from './write-log'
 
 export const userLogs = (site: SiteServer) => {
@@ -50,7 +52,12 @@ export const userLogs = (site: SiteServer) => {
       return 'type' in call.query ? timeSpent(site, call as Call) : service.find(call as Call)
     },
 
-    create: (body: Values, { caller }: Call) => writeLog(database, body, caller),
+    async create(body: Values, { caller }: Call) {
+      const log = await writeLog(database, body, caller)
+      const replaced = await closeOlderReadings(database, caller, [log])
+      if (replaced.length) await removeReplaced(site, caller.uid, replaced)
+      return log
+    },
 
     /** Gives learners an exam again. */
     async remove(_id: NullableId, { query, caller, site_uuid }: Call) {
@@ -67,18 +74,12 @@ export const userLogs = (site: SiteServer) => {
   }
 }
 
-/** What people may change in their own logs: the pages of a book, and the closing of an older attempt at one. */
+/** What people may change in their own logs: the pages of a book. */
 async function ownOutcome(database: Database, { verb, context, outcome }: UserLog, sent: unknown): Promise<unknown> {
-  if (verb === 'readBook') {
-    checkValue(BookOutcome, sent, 'outcome')
-    await checkPages(database, { context, outcome: sent })
-    return joinedPages(sent as BookOutcome, outcome as BookOutcome)
-  }
-  const stored = outcome as AttemptOutcome | null
-  const isBook = verb === 'attemptAssignment' && stored?.assetType?.value === 'BOOK'
-  const hasNote = String((sent as AttemptOutcome | null)?.comments).includes(ONLY_LAST_RECORDING)
-  if (!isBook || !hasNote) throw new Forbidden('This log stays as it is')
-  return closedOutcome(stored)
+  if (verb !== 'readBook') throw new Forbidden('This log stays as it is')
+  checkValue(BookOutcome, sent, 'outcome')
+  await checkPages(database, { context, outcome: sent })
+  return joinedPages(sent as BookOutcome, outcome as BookOutcome)
 }
 
 /** What the hosted server has to say to everybody who opens the login screen. */

@@ -57,11 +57,6 @@ export function sendFromClosingPage(log: NewUserLog): void {
   if (socket.connected) send(waiting).catch((error) => console.warn('The record waits on this device', error))
 }
 
-const onArrival = new Map<string, () => void>()
-
-/** Resolves when the server has the record with this id, however late; never if the page is closed before. */
-export const arrivalOf = (logUid: string) => new Promise<void>((resolve) => onArrival.set(logUid, resolve))
-
 let sending: Promise<void> | undefined
 /** Kept since the list was last read. */
 let hasNews = false
@@ -95,8 +90,6 @@ async function deliver(log: WaitingLog): Promise<void> {
   try {
     await within(ANSWER_TIMEOUT, send(log))
     await forget(log)
-    onArrival.get(log.uid)?.()
-    onArrival.delete(log.uid)
   } catch (error) {
     if (isRefusedForGood(error)) await refuse(log, error)
     else console.warn('A record waits on this device, the server did not take it', error)

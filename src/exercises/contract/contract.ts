@@ -55,7 +55,7 @@ export interface OwnOutcome {
 /**
  * All that the page, the footer, the record and the review have to know of an exercise type. Pure functions of the
  * stored item and the learner's answer: marks, verdict and score come from here, there is no second comparison.
- * Only `prepare` and `afterRecord` call the server.
+ * Only `prepare` calls the server.
  */
 export interface ExerciseRules<Answer = unknown> {
   /**
@@ -98,8 +98,6 @@ export interface ExerciseRules<Answer = unknown> {
   ): OwnOutcome
   /** How the answers of a record are listed later. Their marks come from the same comparison as the verdicts. */
   review: Review
-  /** The step after the server has the record (`logUid`) of what a learner submitted in an assignment. */
-  afterRecord?(item: AssetContent, answer: Answer, record: { logUid: string; assignmentID: string }): Promise<void>
 
   // The traits below are asked for on entry, before anything is fetched.
 

@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import { arrivalOf, hold, sendFromClosingPage, sendOrKeep, type Whereabouts } from '@/api/outbox'
+import { hold, sendFromClosingPage, sendOrKeep, type Whereabouts } from '@/api/outbox'
 import { ownLog, type Activity } from '@/mixins/ActivityLogMixin'
 import { afterPaint } from '@/mixins/screen/after-paint'
 import { notify } from '@/mixins/screen/notices'
@@ -46,21 +46,11 @@ export function useAttemptLog(session: ExercisesInPlay) {
     return (arrival = send(made))
   }
 
-  async function send(made: Activity & { uid: string }): Promise<void> {
-    if (made.target) followUp(made.uid)
+  async function send(made: Activity): Promise<void> {
     const whereabouts = await sendOrKeep(ownLog(made), session.isExam)
     if (whereabouts === 'on the server' || isTold) return
     isTold = true
     notify(WAITS[whereabouts])
-  }
-
-  function followUp(logUid: string) {
-    const { currentExJson, type, visit, assignmentID } = session
-    const last = visit.kept[visit.kept.length - 1]
-    if (!last || !type?.rules.afterRecord) return
-    arrivalOf(logUid)
-      .then(() => type.rules.afterRecord?.(currentExJson, last.answer, { logUid, assignmentID }))
-      .catch((error) => console.warn('The record is written, but the step after it failed', error))
   }
 
   /** Nothing more can be tried. An exam is not opened again, so there every try is the last. */

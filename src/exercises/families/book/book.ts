@@ -4,7 +4,6 @@ import { fetchedOf, unlessPresentation, type ExerciseRules } from '@/exercises/c
 import { byAttempt, fieldsIn, listIn, textIn, textsIn } from '@/exercises/review/review'
 import { useActivityLog } from '@/mixins/ActivityLogMixin'
 import { bookOf, recordablePages } from './page-list'
-import { closeOlderRecords } from './recordings/older-records'
 import { emptyEntries, openReadingLog } from './recordings/reading-log'
 
 function recordStates(item: AssetContent, entries: PageRecordEntry[]) {
@@ -50,7 +49,6 @@ export const book: ExerciseRules<PageRecordEntry[]> = {
     }
   },
   review: (item, past) => recordedPages(item, past).slice(0, 1),
-  afterRecord: closeOlderRecords,
   canSubmit: unlessPresentation,
   isEvaluatedByPeople: () => true,
   needsRecording: true,

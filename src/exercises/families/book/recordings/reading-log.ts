@@ -43,5 +43,4 @@ export async function saveRecording(item: AssetContent, assignmentID: string, pa
 }
 
 /** The server keeps those that a teacher has still to hear, or that the reading log of any assignment names. */
-export const removeRecordings = (files: string[]) =>
-  app.service('remove-uploaded-file').remove(null, { query: { files } })
+const removeRecordings = (files: string[]) => app.service('remove-uploaded-file').remove(null, { query: { files } })
