@@ -82,12 +82,14 @@ export function connectPeer({ type, local, isCaller, send, onStands, onLost }: L
   }
 
   async function describe(opened: RTCPeerConnection, kind: 'offer' | 'answer', of?: number) {
-    const gathered = new Promise<void>((done) => {
-      opened.onicegatheringstatechange = () => opened.iceGatheringState === 'complete' && done()
+    // Slow machines take seconds for this, and only then is there anything to gather.
+    await opened.setLocalDescription()
+    await new Promise<void>((done) => {
+      const finish = () => opened.iceGatheringState === 'complete' && done()
+      opened.onicegatheringstatechange = finish
+      finish()
       setTimeout(done, GATHERING_PATIENCE)
     })
-    await opened.setLocalDescription()
-    await gathered
     // Another attempt may have begun meanwhile.
     if (opened === connection) await send({ type: kind, sdp: opened.localDescription?.sdp ?? '', attempt: of })
   }
