@@ -4,9 +4,10 @@ import type { ClassReportRow } from '@records/work/report-rows'
 import type { Call } from '../access/caller'
 import type { SiteServer } from '../access/site-server'
 import { inDivision, isActive, learnersOf, withResults } from './people'
-import { assignmentsOf, type Result } from './results'
+import { assignmentsOf, isOpenIn, type Result } from './results'
+import { runningTerm } from './running-term'
 
-/** A page of a class's learners, each with the numbers of assignments that are open and that are over. */
+/** A page of a class's learners, each with the numbers of this term's assignments that are open and that are over. */
 export const getClassReport = ({ database, settings }: SiteServer) => ({
   async find({ query, caller }: Call): Promise<{ total: number; data: ClassReportRow[] }> {
     const { searchby = '', $skip = 0, $limit = Infinity, $sort } = query
@@ -18,7 +19,8 @@ export const getClassReport = ({ database, settings }: SiteServer) => ({
     const page = found.slice(Number($skip), Number($skip) + Number($limit))
 
     const isOver = dayIsOver(settings.timeZone)
-    const learners = await withResults(database, page, { assignments: assignmentsOf(caller) })
+    const assignments = assignmentsOf(caller, isOpenIn(await runningTerm({ database, settings }, caller)))
+    const learners = await withResults(database, page, { assignments })
     const data = learners.map(({ uid, name, roll_no, results }) => {
       const active = counted(results.filter(({ expiries }) => !isOver(expiries)))
       const expired = counted(results.filter(({ expiries }) => isOver(expiries)))

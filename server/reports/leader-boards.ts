@@ -5,10 +5,11 @@ import { fullName } from '@records/people/full-name'
 import type { ClassRankingRow, LeaderBoardRow } from '@records/work/report-rows'
 import type { Call } from '../access/caller'
 import type { SiteServer } from '../access/site-server'
-import { raw, sql } from '../database/sql'
+import { sql } from '../database/sql'
 import { among, byName, inDivision, isActive, type Learner, learnersOf, withResults } from './people'
-import { periodOf, touches } from './period'
-import { markOf, oneAssignment, type Result, sumOf } from './results'
+import { periodOf } from './period'
+import { isOpenIn, markOf, oneAssignment, type Result, sumOf } from './results'
+import { runningTerm } from './running-term'
 
 /** The learners of one assignment, the best first. */
 export const getLeaderBoardData = ({ database }: SiteServer) => ({
@@ -39,7 +40,7 @@ export const getDashboardLearnerLeaderboardData = ({ database, settings }: SiteS
     const period = query.filter ? periodOf(query.startDate, query.endDate, settings.timeZone) : undefined
     const assignments = sql`
       SELECT * FROM assignment WHERE site_uuid = ${caller.site_uuid} AND NOT "isDeleted"
-        AND ${period ? touches(period, raw('commences'), raw('expiries')) : raw('TRUE')}`
+        AND ${isOpenIn(period ?? (await runningTerm({ database, settings }, caller)))}`
     const learners = await learnersOf(database, caller, [inDivision(division), isActive])
     const places = ranked(await withResults(database, learners, { assignments, period, begunOnly: true }))
     return { data: places.map(({ results: _results, ...place }) => place) }

@@ -9,21 +9,28 @@ import { type Sql, sql } from '../database/sql'
 import { isMedia } from '../work/exam-sittings'
 import { inDivision, isActive, learnersOf, uidsIn, withResults } from './people'
 import { periodOf } from './period'
-import { assignmentsOf, resultsOf, sumOf } from './results'
+import { assignmentsOf, isOpenIn, resultsOf, sumOf } from './results'
+import { runningTerm } from './running-term'
 
 /** How much learners worked in a period. A class and each of its learners count the same work, so they add up. */
 export const learnersReport = ({ database, settings }: SiteServer) => {
-  const workOf = ({ caller, query }: Call, ...authors: Sql[]) => ({
-    assignments: assignmentsOf(caller, sql`NOT ${isMedia(caller)}`, ...authors),
-    period: periodOf(query.startDate, query.endDate, settings.timeZone),
-  })
+  async function workOf({ caller, query }: Call, ...authors: Sql[]) {
+    const period = periodOf(query.startDate, query.endDate, settings.timeZone)
+    const term = await runningTerm({ database, settings }, caller)
+    // Last month's work can be looked at in a new term's first days too.
+    const [first] = [term.first ?? '', period.first ?? ''].sort()
+    return {
+      assignments: assignmentsOf(caller, isOpenIn({ ...term, first }), sql`NOT ${isMedia(caller)}`, ...authors),
+      period,
+    }
+  }
 
   return {
     async get(division: Id, call: Call): Promise<[] | { learnersReportData: LearnerUsageRow[] }> {
       const { caller, query } = call
       const chosen = uidsIn(query.user_uid)
       // Whoever chooses every trainer means the whole school, with what the in-charge has assigned.
-      const work = workOf(
+      const work = await workOf(
         call,
         sql`(created_by = ANY(${chosen}) OR ARRAY(${membersOf(caller, 'Trainer')}) <@ ${chosen})`,
       )
@@ -45,7 +52,7 @@ export const learnersReport = ({ database, settings }: SiteServer) => {
 
     async find(call: Call): Promise<{ FinalArray: AssignmentUsageRow[] }> {
       const { learnerId, user_id } = call.query
-      const work = user_id ? workOf(call, sql`created_by = ${String(user_id)}`) : workOf(call)
+      const work = await (user_id ? workOf(call, sql`created_by = ${String(user_id)}`) : workOf(call))
       const results = await resultsOf(database, { ...work, learners: [String(learnerId)] })
       const FinalArray = results.map(({ title, total, attempted, time }) => ({
         assignmentname: title,

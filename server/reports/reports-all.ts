@@ -6,11 +6,21 @@ import type { SiteServer } from '../access/site-server'
 import { TIMED_VERBS } from '../database/log-sums'
 import { raw, type Sql, sql } from '../database/sql'
 import { uidsIn } from './people'
+import { holds } from './period'
+import { runningTerm } from './running-term'
 
 /** A calendar puts an instant on the reader's own day: noon without a zone is that day everywhere. */
 const forCalendar = raw(`day::text || 'T12:00:00' AS createdat, sum(logs)::integer AS count`)
 
-const reports: Record<string, { readers: Kind[]; verbs: string[]; columns: Sql; whose(call: Call): Sql }> = {
+interface Report {
+  readers: Kind[]
+  verbs: string[]
+  columns: Sql
+  whose(call: Call): Sql
+  isOfTerm?: true
+}
+
+const reports: Record<string, Report> = {
   activityReport: {
     readers: ['learner', 'parent', ...employees],
     verbs: TIMED_VERBS,
@@ -23,25 +33,28 @@ const reports: Record<string, { readers: Kind[]; verbs: string[]; columns: Sql; 
     verbs: ['attemptAssignment', 'courseView'],
     columns: raw('day AS createdat, sum(ms)'),
     whose: roleMembers,
+    isOfTerm: true,
   },
   loginCount: {
     readers: employees,
     verbs: ['login'],
     columns: raw('day AS createdat, sum(logs)::integer AS count'),
     whose: roleMembers,
+    isOfTerm: true,
   },
 }
 
 /** One number for each day, for the calendars and the progress chart. */
-export const reportsAll = ({ database }: SiteServer) => ({
+export const reportsAll = ({ database, settings }: SiteServer) => ({
   async find(call: Call): Promise<{ data: ActivityCount[] }> {
     const { query, caller } = call
     const report = Object.entries(reports).find(([type]) => type === query.type)?.[1]
     if (!report) throw new BadRequest('There is no such report')
     if (!report.readers.includes(caller.kind)) throw new Forbidden('This report is not for your role')
+    const days = report.isOfTerm ? holds(await runningTerm({ database, settings }, caller), raw('day')) : raw('TRUE')
     const data = await database.report<ActivityCount>(sql`
       SELECT ${report.columns} FROM log_sums
-      WHERE site_uuid = ${caller.site_uuid} AND verb = ANY(${report.verbs}) AND ${report.whose(call)}
+      WHERE site_uuid = ${caller.site_uuid} AND verb = ANY(${report.verbs}) AND ${report.whose(call)} AND ${days}
       GROUP BY day ORDER BY day`)
     return { data }
   },

@@ -6,6 +6,7 @@ import { sql } from '../database/sql'
 import { tables } from '../database/tables'
 import { flyingAnimals } from '../demo/assets/choice/multiple-choice-flying-animals'
 import { divisionId } from '../demo/demo-school'
+import { storeDefinitions } from '../school/stored-definitions'
 
 let server: Awaited<ReturnType<typeof startTestServer>>
 const as: Record<string, TestClient> = {}
@@ -38,6 +39,12 @@ async function give(uid: string, tasks: Record<string, Task['data1']>, more = {}
   })
 }
 
+/** The school's terms, by their first days. */
+const setTerms = (...days: string[]) =>
+  storeDefinitions(server.database, String(ids.site), {
+    academicTerm: days.map((start_date) => ({ id: '', name: '', start_date, end_date: start_date, active: false })),
+  })
+
 beforeAll(async () => {
   server = await startTestServer({ hosted: true, timeZone: 'Asia/Kolkata' })
   for (const name of [
@@ -56,6 +63,7 @@ beforeAll(async () => {
     ids[name] = client.session.user.uid
     ids.site = client.session.user.site_uuid
   }
+  await setTerms('2018-06-01', '2019-03-05', '2099-06-01')
   await give('Unit', { school: { exersices: ['a', 'b'] }, home: { exersices: ['a', 'c'] } })
   await give('Film', { film: { media: [{ uid: 'm', instruction: '', mediaType: 'video', mediaurl: '' }] } })
   await give('Gone', { gone: { exersices: ['a'] } }, { isDeleted: true })
@@ -155,6 +163,30 @@ test("a trainer's class report counts the own assignments, the in-charge's all; 
   })
 })
 
+test('what was over before the term began counts only where an earlier period is asked for', async () => {
+  const totalIn = async (day: string) => {
+    const asked = { startDate: day, endDate: day, user_uid: [ids.staff1] }
+    return (await get('incharge', 'learners-report', fourA, asked)).learnersReportData[0].totalAssignments
+  }
+  const zoya = async () => {
+    const [report] = (await find('incharge', 'getclassreport', { class: fourA, searchby: 'Zoya' })).data
+    const { data } = await get('incharge', 'get-dashboard-learner-leaderboard-data', fourA)
+    const place = data.find(({ name }: { name: { firstname: string } }) => name.firstname === 'Zoya')
+    return { expired: report.expireAssignment, percentage: place.percentage }
+  }
+  // The day on which the librarian's work was over.
+  await setTerms('2019-04-10')
+  const before = await zoya()
+  expect(await totalIn('2019-05-01')).toBe(1)
+
+  await setTerms('2019-04-10', '2019-04-11')
+  const after = await zoya()
+  expect(after.expired).toBe(before.expired - 2)
+  expect(after.percentage).toBeGreaterThan(before.percentage)
+  expect([await totalIn('2019-04-10'), await totalIn('2019-05-01')]).toEqual([1, 0])
+  await setTerms('2019-03-05')
+})
+
 test('the list is narrowed by class, and a parent finds nobody in it but the children', async () => {
   const unit = { assignmentName: { $iLike: '%unit%' }, created_by: [ids.staff1], $limit: 10 }
   const inClass = (division: string) =>
@@ -211,7 +243,7 @@ test("a trainer's time is counted on the school's own days, and a colleague lear
   expect(await day('trainer2')).toEqual([{ taskData: [] }, { assiData: [] }, { courseData: [] }, { evalData: [] }])
 })
 
-test("calendars count the logs of each day, and the progress chart adds up the learners' time", async () => {
+test("calendars count the logs of each day, and the progress chart adds up the learners' time of this term", async () => {
   expect(
     (await find('learner2', 'reports-all', { type: 'activityReport', actor: ids.learner2, year: 2019 })).data,
   ).toEqual([
@@ -220,7 +252,7 @@ test("calendars count the logs of each day, and the progress chart adds up the l
   ])
   const [{ uid: role }] = (await find('trainer1', 'roles', { title: 'learner' })).data
   const { data } = await find('trainer1', 'reports-all', { type: 'assetDuration', role })
-  expect(data).toContainEqual({ createdat: '2019-03-05', sum: 93 * 60_000 })
+  expect(data[0]).toEqual({ createdat: '2019-03-05', sum: 93 * 60_000 })
 })
 
 test('a learner who is deleted for good is counted nowhere', async () => {

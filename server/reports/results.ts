@@ -15,6 +15,9 @@ import { type Period, touches } from './period'
 export const assignmentsOf = (caller: Caller, ...conditions: Sql[]) =>
   sql`SELECT * FROM ${viewFor(caller, tables.assignment)} WHERE NOT "isDeleted" AND ${allOf(conditions)}`
 
+/** Whether an assignment was open in the period. */
+export const isOpenIn = (period: Period) => touches(period, raw('commences'), raw('expiries'))
+
 /** One assignment as a report's subject, or a refusal where it is not the caller's to see. */
 export async function oneAssignment(database: Database, caller: Caller, uid: unknown) {
   const assignments = assignmentsOf(caller, sql`uid = ${String(uid)}`)
