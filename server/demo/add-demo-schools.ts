@@ -1,3 +1,4 @@
+import type { AcademicTerm } from '@records/school/def-record'
 import { freshDefinitions } from '@records/school/fresh-school'
 import type { SiteConfig } from '@records/school/site-config'
 import { hashPassword } from '../access/secrets/passwords'
@@ -12,12 +13,12 @@ import { createRoles } from '../school/first-roles'
 import { countAsSeeds, seedUid } from '../school/seeds'
 import { storeDefinitions } from '../school/stored-definitions'
 import type { Settings } from '../settings'
-import { addDemoAssignments } from './assignments'
+import { addDemoAssignments, inDays } from './assignments'
 import { blueHarbour } from './blue-harbour'
 import { demoPackages } from './demo-product'
 import { classTree, type DemoSchool } from './demo-school'
 import { greenValley } from './green-valley'
-import { addPastWeeks } from './history/past-weeks'
+import { addPastWeeks, firstHomework } from './history/past-weeks'
 import { addWaitingWork } from './history/waiting-work'
 
 export const demoSchools = [greenValley.uuid, blueHarbour.uuid]
@@ -37,8 +38,10 @@ export async function addDemoSchools(database: Database, settings: Settings): Pr
     const packages = await demoPackages()
     const password = await hashPassword(demoPassword)
     for (const school of hosted ? [greenValley, blueHarbour] : [greenValley]) {
+      const fresh = freshDefinitions(school.name)
       await storeDefinitions(database, school.uuid, {
-        ...freshDefinitions(school.name),
+        ...fresh,
+        academicTerm: fresh.academicTerm.map(begunBeforeHomework),
         site_config: siteConfig(school),
         class_hierarchy: { children: [classTree(school)] },
       })
@@ -52,6 +55,12 @@ export async function addDemoSchools(database: Database, settings: Settings): Pr
     }
     return true
   })
+}
+
+/** Also in a school year that has just begun, the homework of the last weeks belongs to the term. */
+function begunBeforeHomework(term: AcademicTerm): AcademicTerm {
+  const weekBefore = inDays(firstHomework - 7).slice(0, 10)
+  return term.start_date < weekBefore ? term : { ...term, start_date: weekBefore }
 }
 
 const siteConfig = ({ uuid, alias, name, town, logo, branding }: DemoSchool): SiteConfig => ({

@@ -1,5 +1,6 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { startTestServer } from '../../tests/server/test-server'
+import { sql } from '../database/sql'
 import { demoAssets } from './assets/all'
 import { demoProduct } from './course'
 
@@ -28,14 +29,20 @@ const hosted = {
 test.each([
   [false, own],
   [true, hosted],
-])('the people of the demo schools find the menu of their role (hosted server: %s)', async (hosted, menus) => {
-  const server = await startTestServer({ hosted })
+])('demo schools have a menu for each role, and homework of this term (hosted server: %s)', async (hosted, menus) => {
+  // The first day of a school year.
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-06-01T12:00:00Z') })
+  const server = await startTestServer({ hosted }).finally(vi.useRealTimers)
   for (const [name, menu] of Object.entries(menus)) {
     const { session, service } = await server.signIn(name)
     expect(new Set(session.userPermission), name).toEqual(new Set(menu.split(' ')))
     const { productId, productVersion } = demoProduct
     expect(await service('load-product-json').find({ query: { productId, productVersion } })).toHaveLength(1)
   }
+  const givenBefore = await server.database.rows(sql`
+    SELECT title FROM assignment JOIN defs USING (site_uuid)
+    WHERE keyid = 'academicTerm'' AND commences < (keydata #>> '{0,start_date}')::timestamptz`)
+  expect(givenBefore).toEqual([])
   await server.close()
 })
 

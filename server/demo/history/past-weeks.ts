@@ -32,6 +32,9 @@ const homework: Pick<DemoAssignment, 'title' | 'tasks' | 'forTeacher'>[] = [
   },
 ]
 
+/** When the oldest was given, in days from today. */
+export const firstHomework = -homework.length * 7 - 1
+
 /** By place in a trainer's classes: how often a learner knows an answer at once. */
 const SKILLS = [0.8, 0.93, 0.6, 0.72, 0.86, 0.5]
 
@@ -49,7 +52,7 @@ export async function addPastWeeks(database: Database, site_uuid: string): Promi
     // Today's, so that a month that has just begun has something to show.
     logs.push(lesson(teaching.trainer, seedToSunflower, new Date().toISOString(), chance))
     for (const [week, work] of homework.entries()) {
-      const from = (week - homework.length) * 7 - 1
+      const from = firstHomework + week * 7
       const createdAt = at(from, 8 * 60)
       const given = await giveAssignment(database, teaching, {
         ...work,
