@@ -41,7 +41,7 @@ test.each([
   }
   const givenBefore = await server.database.rows(sql`
     SELECT title FROM assignment JOIN defs USING (site_uuid)
-    WHERE keyid = 'academicTerm'' AND commences < (keydata #>> '{0,start_date}')::timestamptz`)
+    WHERE keyid = 'academicTerm' AND commences < (keydata #>> '{0,start_date}')::timestamptz`)
   expect(givenBefore).toEqual([])
   await server.close()
 })
