@@ -12,6 +12,6 @@ export async function runningTerm({ database, settings }: Store, { site_uuid }: 
   return { first: beginOfTerm(academicTerm ?? [], today), timeZone }
 }
 
-/** A term goes on until the next one's first day, also when it is over or stopped. One without a start date has always run. */
+/** A term goes on until the next one's first day, even when it is over. One without a start date has always run. */
 export const beginOfTerm = (terms: Pick<AcademicTerm, 'start_date'>[], today: string): string | undefined =>
   terms.filter(({ start_date }) => start_date <= today).at(-1)?.start_date || undefined
