@@ -33,7 +33,7 @@ export const getLeaderBoardData = ({ database }: SiteServer) => ({
   },
 })
 
-/** The learners of a class over the work of this term or a period, by whomever: so a trainer finds only the own classes. */
+/** A class's learners over the work of this term or a period, by whomever: so a trainer finds only the own classes. */
 export const getDashboardLearnerLeaderboardData = ({ database, settings }: SiteServer) => ({
   async get(division: Id, { query, caller }: Call): Promise<{ data: ClassRankingRow[] }> {
     if (caller.kind === 'trainer' && !caller.divisions.includes(String(division))) return { data: [] }

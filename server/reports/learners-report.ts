@@ -18,7 +18,7 @@ export const learnersReport = ({ database, settings }: SiteServer) => {
     const period = periodOf(query.startDate, query.endDate, settings.timeZone)
     const term = await runningTerm({ database, settings }, caller)
     // Last month's work can be looked at in a new term's first days too.
-    const [first] = [term.first ?? '', period.first ?? ''].sort()
+    const first = term.first && [term.first, period.first ?? term.first].sort()[0]
     return {
       assignments: assignmentsOf(caller, isOpenIn({ ...term, first }), sql`NOT ${isMedia(caller)}`, ...authors),
       period,

@@ -183,7 +183,7 @@ test('what was over before the term began counts only where an earlier period is
   const after = await zoya()
   expect(after.expired).toBe(before.expired - 2)
   expect(after.percentage).toBeGreaterThan(before.percentage)
-  expect([await totalIn('2019-04-10'), await totalIn('2019-05-01')]).toEqual([1, 0])
+  expect([await totalIn('2019-04-10'), await totalIn('2019-05-01'), await totalIn('')]).toEqual([1, 0, 0])
   await setTerms('2019-03-05')
 })
 
