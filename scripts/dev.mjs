@@ -24,6 +24,7 @@ const pages = await createServer({
   ],
 })
 await pages.listen()
+const address = pages.resolvedUrls?.local[0] ?? ''
 
 /** @type {import('node:child_process').ChildProcess | undefined} */
 let siteServer
@@ -34,8 +35,7 @@ serverBuild.on('event', async (event) => {
   if (event.code === 'ERROR') console.error(event.error.message)
   if (event.code !== 'END') return
   if (siteServer?.exitCode === null && siteServer.kill()) await once(siteServer, 'exit')
-  siteServer = spawn(process.execPath, ['dist/server/main.js'], { stdio: 'inherit' })
+  siteServer = spawn(process.execPath, ['dist/server/main.js'], { stdio: ['inherit', 'pipe', 'inherit'] })
+  // It says where to open its own pages, which do not follow the changes.
+  siteServer.stdout?.on('data', (text) => process.stdout.write(`${text}`.replace(/https?:\/\/localhost:\d+/, address)))
 })
-
-console.log('Pages that follow your changes:')
-pages.printUrls()
