@@ -11,7 +11,7 @@ export const ACTIVITIES = [
 ] as const
 
 /** Small enough for the four kinds in one line on a phone. */
-export const SMALL_LEGEND = { itemWidth: 10, itemHeight: 10, itemGap: 6, padding: 0, textStyle: { fontSize: 11 } }
+export const SMALL_LEGEND = { itemWidth: 10, itemHeight: 10, itemGap: 6, padding: [3, 0], textStyle: { fontSize: 11 } }
 
 export type NamedTimes = TrainerTimes & { label: string }
 
