@@ -12,6 +12,8 @@ const CHOICES = [
   'reportAssignmentPage',
   'reportLearnerPage',
   'assetsPage',
+  // The class of which the list of learners was left
+  'listedClass',
   // The day pressed in a calendar
   'detailedDate',
   // The class usage report

@@ -82,8 +82,6 @@ test('a school year, on screens alone: from an empty server to the next term', a
     await field(office, 'First Name*').fill('Veer')
     await choose(office, 'Class*', 'I-A')
     await press(office, 'Save')
-    await choose(office, 'Select Class', 'I-A')
-    await press(office, 'Go')
     await comeInByPasscode(phone, await readPasscode(office, 'Veer'), 'veer')
     await expectFigures(office, '01 Trainers', '03 Learners')
   })
