@@ -57,6 +57,12 @@ test('an empty server becomes a school from a local package, and its in-charge p
   expect((await sound).headers()['content-type']).toBe('audio/mpeg')
   await expect(page.getByRole('radio', { name: 'the parrot' })).toBeVisible()
 
+  await page.goto(`${address}/#/userslist`)
+  await press('Learner')
+  await expect(page.getByText('The school has no classes yet.')).toBeVisible()
+  await page.getByRole('link', { name: 'School Setup' }).click()
+  await page.waitForURL('**/#/school-setup')
+
   await page.goto(`${address}/#/`)
   await expect(page.getByLabel('User Name')).toBeVisible()
   await page.goto(`${address}/#/welcome`)
