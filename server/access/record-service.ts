@@ -19,7 +19,7 @@ export interface Rules<Row> {
   find?(query: ClientQuery, call: Call): ClientQuery
   /** Completes a new record. */
   create?(record: Values, call: Call): Values | Promise<Values>
-  /** Says which of the changes this record takes. */
+  /** Says which of the changes this record takes, or answers `stored` itself where it holds them all already. */
   patch?(changes: Values, stored: Row, call: Call): Values | Promise<Values>
   /**
    * The form gives a new record its uid, so that a Save that is sent again after a lost answer leaves one record, with
@@ -66,7 +66,9 @@ export function recordService<Row extends { id: Id }>({ database }: SiteServer, 
           if (sent.isDeleted !== true) demandExistence(row)
           const changes = (await rules.patch?.(sent, row, call)) ?? sent
           changed.push(
-            ...(await updateRecords<Row>(database, table, { ...changes, is_synced: false }, sql`id = ${row.id}`)),
+            ...(changes === row
+              ? [await get(row.id, call)]
+              : await updateRecords<Row>(database, table, { ...changes, is_synced: false }, sql`id = ${row.id}`)),
           )
         }
         return id === null ? changed : changed[0]

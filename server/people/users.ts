@@ -16,10 +16,14 @@ export const users = (site: SiteServer) => {
   const { database } = site
   const service = recordService<User>(site, tables.users, {
     namedBy: 'uid',
-    async patch({ status, loggedin, activity_status, password_recovery }, { uid }, { caller }) {
+    async patch({ status, loggedin, activity_status, password_recovery }, stored, { caller }) {
+      const { uid } = stored
       if (uid === caller.uid) {
-        const answers = password_recovery ? await changedAnswers(uid, password_recovery as SecurityQuestion[]) : {}
-        return { loggedin, activity_status, ...answers }
+        const answers = password_recovery
+          ? await changedAnswers(uid, password_recovery as SecurityQuestion[])
+          : undefined
+        const changes = { loggedin, activity_status, ...answers }
+        return Object.values(changes).some((value) => value !== undefined) ? changes : stored
       }
       if (caller.kind !== 'manager') throw new Forbidden('This account belongs to somebody else')
       await protectAdmins(database, caller, [uid])
@@ -28,11 +32,14 @@ export const users = (site: SiteServer) => {
     },
   })
 
+  /** The own profile sends its answers with every Save. Undefined when the account has them already. */
   async function changedAnswers(uid: string, sent: SecurityQuestion[]) {
-    const [stored] = await database.rows<{ recovery_answers: (string | null)[] | null }>(
+    const [account] = await database.rows<{ recovery_answers: (string | null)[] | null }>(
       sql`SELECT recovery_answers FROM users WHERE uid = ${uid}`,
     )
-    return answerColumns(sent, stored?.recovery_answers ?? [])
+    const stored = account?.recovery_answers ?? []
+    const columns = await answerColumns(sent, stored)
+    return columns.recovery_answers.some((hash, place) => hash !== (stored[place] ?? null)) ? columns : undefined
   }
 
   /** Back to a pass code, with which the person chooses a new password. */

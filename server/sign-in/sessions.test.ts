@@ -77,7 +77,7 @@ test('an answered security question leads to a new password, and no answer is ev
     (password_recovery ?? []).map((one) => (one.question === 'Favourite pet' ? { ...one, answer: text } : one))
   const save = async () => {
     await learner.service('users').patch(null, { password_recovery: answer('Sheru') }, { query: { uid } })
-    return server.database.rows(sql`SELECT recovery_answers, changed_at FROM users WHERE uid = ${uid}`)
+    return server.database.rows(sql`SELECT recovery_answers, changed_at, "updatedAt" FROM users WHERE uid = ${uid}`)
   }
   expect(await save(), 'the same answer changes nothing').toEqual(await save())
   // The own profile writes back what it has read.
@@ -104,14 +104,20 @@ test('an answered security question leads to a new password, and no answer is ev
   await server.signIn('learner3@green', 'lotus 3')
 })
 
-test('a birthday recovers the password of a learner only', async () => {
-  const answers = { 'Birth year': '1980', 'Favourite pet': 'Sheru' }
+test('a birthday recovers the password of a learner only, as it was last saved', async () => {
   async function recovery(username: string) {
     const { service, session } = await server.signIn(username)
-    const password_recovery = Object.entries(answers).map(([question, answer]) => ({ question, answer }))
-    await service('users').patch(null, { password_recovery }, { query: { uid: session.user.uid } })
+    const { id, password_recovery: unanswered = [] } = session.user
+    let found = unanswered
+    // The birth date is corrected after the first Save; the form reads stars in place of what is stored.
+    for (const year of ['1979', '1980']) {
+      const answers: Record<string, string> = { 'Birth year': year, 'Favourite pet': 'Sheru' }
+      const password_recovery = found?.map((one) => ({ ...one, answer: answers[one.question] ?? one.answer }))
+      const saved = { password_recovery, before: { password_recovery: found } }
+      found = (await service('users').patch(id, saved)).password_recovery
+    }
     const accounts = server.connect().service('users')
-    const [{ id, password_recovery: offered }] = (await accounts.find({ query: { username } })).data
+    const [{ password_recovery: offered }] = (await accounts.find({ query: { username } })).data
     const query = { queryType: 'checkAnswer', id, question: 'Birth year', answer: '1980' }
     return [offered.length, (await accounts.find({ query })).total]
   }

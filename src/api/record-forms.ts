@@ -12,16 +12,21 @@ export async function readAnew<Row extends { uid: string }>(
 }
 
 /**
- * What the user of a form has changed since it opened: the fields that differ between what the form would have sent
- * `atFirst` and what it sends `now`. The server hears what stood there `before`, so that of a block or a list it takes
- * only what differs, and what others have written meanwhile stays. Undefined when nothing has changed.
+ * What a Save writes: the fields in which what the form shows `now` is not what is stored. Where a form writes the same
+ * thing in another way than it is stored, it says how it would have sent the field `atFirst`, and only what its user has
+ * changed since then counts. What follows from other records is never among these: they may have changed since this one
+ * was stored.
+ *
+ * The server hears what stood there `before`, so that of a block or a list it takes only what differs, and what others
+ * have written meanwhile stays. Undefined when there is nothing to write.
  */
-export function changesOf<Record extends object>(stored: Record, atFirst: Partial<Record>, now: Partial<Record>) {
+export function changesOf<Record extends object>(stored: Record, now: Partial<Record>, atFirst: Partial<Record> = {}) {
+  const found = { ...stored, ...atFirst }
   const names = Object.keys(now) as (keyof Record)[]
-  const changed = names.filter((name) => now[name] !== undefined && !isSame(atFirst[name], now[name]))
+  const changed = names.filter((name) => now[name] !== undefined && !isSame(found[name], now[name]))
   if (!changed.length) return undefined
   const changes = changed.map((name) => [name, now[name]])
-  const before = changed.map((name) => [name, foundIn(stored[name], atFirst[name])])
+  const before = changed.map((name) => [name, foundIn(stored[name], found[name])])
   return { ...Object.fromEntries(changes), before: Object.fromEntries(before) } as Changes<Record>
 }
 
@@ -29,18 +34,18 @@ export function changesOf<Record extends object>(stored: Record, atFirst: Partia
 export async function saveChanges<Row extends { id: number }>(
   service: Pick<RecordService<Row>, 'patch'>,
   record: Row,
-  atFirst: Partial<Row>,
   now: Partial<Row>,
+  atFirst?: Partial<Row>,
 ): Promise<Row> {
-  const changes = changesOf(record, atFirst, now)
+  const changes = changesOf(record, now, atFirst)
   return changes ? service.patch(record.id, changes) : record
 }
 
 /** What a form has filled in by itself stood nowhere: it is no change, and goes along with one in the same block. */
-function foundIn(stored: unknown, atFirst: unknown): unknown {
+function foundIn(stored: unknown, found: unknown): unknown {
   if (isNothing(stored)) return undefined
-  if (!isBlock(stored) || !isBlock(atFirst)) return atFirst
-  return Object.fromEntries(Object.entries(atFirst).map(([name, part]) => [name, foundIn(stored[name], part)]))
+  if (!isBlock(stored) || !isBlock(found)) return found
+  return Object.fromEntries(Object.entries(found).map(([name, part]) => [name, foundIn(stored[name], part)]))
 }
 
 const isBlock = (value: unknown): value is Record<string, unknown> =>

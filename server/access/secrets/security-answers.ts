@@ -14,7 +14,7 @@ export async function answerColumns(sent: SecurityQuestion[], stored: (string | 
       const answer = sent.find((one) => one.question === question)?.answer
       const hash = stored[index] ?? null
       if (!answer) return null
-      // Answers that follow from the birth date are sent with every other one: the same answer changes nothing.
+      // Those that follow from the birth date are sent with every Save: the same answer changes nothing.
       return answer === HIDDEN_ANSWER || (await isPassword(answer, hash)) ? hash : hashPassword(answer)
     }),
   )

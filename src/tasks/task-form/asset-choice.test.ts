@@ -45,7 +45,7 @@ test('listed children follow their parent, and a lesson that is ticked again bri
 
 test('a stored task keeps its order and its marks, but for those of unticked rows', async () => {
   const choice = useAssetChoice(() => false)
-  const stored = { exersices: ['dictation', 'story', 'question', 'reading'], evaluationExe: ['dictation', 'reading'] }
+  const stored = { exersices: ['dictation', 'story', 'question', 'reading'], evaluationExe: ['reading', 'dictation'] }
   await choice.start(stored, [one, two])
   expect(choice.data1).toEqual(stored)
 

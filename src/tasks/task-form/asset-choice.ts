@@ -22,7 +22,7 @@ export function useAssetChoice(isOneBook: () => boolean) {
   const tickedArr = computed(() => rowsOf(selectedLeaf.value, assets, order.value))
   const chosen = computed(() => tickedArr.value.filter(({ id }) => storetemparr.value.includes(id)))
   const evaluable = computed(() => idsOf(chosen.value.filter(isEvaluable)))
-  const evalExe = computed(() => evaluable.value.filter((id) => marks.value.includes(id)))
+  const evalExe = computed(() => marks.value.filter((id) => evaluable.value.includes(id)))
 
   async function tickLessons(lessons: Lesson[]) {
     const found = await findAssets(lessons.flatMap(({ items }) => idsOf(items)))

@@ -41,27 +41,9 @@ export function useTaskForm(task?: Task) {
     {
       lazy: true,
       watch: [product, () => form.tasktype],
-      async done(found) {
-        await choice.start(task?.data1, found?.lessons)
-        if (found) Object.assign(atFirst, picked())
-      },
+      done: (found) => choice.start(task?.data1, found?.lessons),
     },
   )
-
-  const described = () => ({
-    title: form.title,
-    tags: { tags: form.tags },
-    description: form.description,
-    remarks: task?.remarks ?? '',
-    tasktype: form.tasktype,
-  })
-  const picked = () => ({
-    data1: choice.data1,
-    estimated_time: choice.estimatedtime,
-    product_uid: form.productId,
-  })
-  /** Assets that the course has no longer are not shown, and stay. */
-  const atFirst: Partial<Task> = { ...task }
 
   /** A film that has arrived is not sent again when its task could not be stored. */
   const uploads = new WeakMap<File, string>()
@@ -78,17 +60,14 @@ export function useTaskForm(task?: Task) {
   const ownUid = uid()
 
   async function store(): Promise<Task> {
+    const { tasktype, title, tags, description, medium, productId } = form
     const content =
-      form.tasktype === 'media'
-        ? {
-            data1: { media: [await uploadMedium()] },
-            estimated_time: Number(form.medium.minutes) * 60,
-            product_uid: null,
-          }
-        : picked()
-    const record = { ...described(), ...content }
+      tasktype === 'media'
+        ? { data1: { media: [await uploadMedium()] }, estimated_time: Number(medium.minutes) * 60, product_uid: null }
+        : { data1: choice.data1, estimated_time: choice.estimatedtime, product_uid: productId }
+    const record = { title, tags: { tags }, description, remarks: task?.remarks ?? '', tasktype, ...content }
     const service = app.service('tasks')
-    return task ? saveChanges(service, task, atFirst, record) : service.create({ ...record, uid: ownUid })
+    return task ? saveChanges(service, task, record) : service.create({ ...record, uid: ownUid })
   }
 
   return { form, choice, products, course, store }

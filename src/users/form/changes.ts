@@ -1,9 +1,8 @@
 import { contactsOf } from '@records/people/contacts'
 import type { UserProfile } from '@records/people/user-profile'
-import type { User } from '@records/people/user'
 import { changesOf } from '@/api/record-forms'
 import { type ContactRow, contactsFor, emailRow, isRow, phoneRow } from '../contact-rows'
-import { type Draft, recoveryOf } from './draft'
+import { type Draft, recoveryOf, withQuestions } from './draft'
 
 const lowerCase = (text: string) => text.toLowerCase()
 
@@ -82,14 +81,11 @@ function ownFields(draft: Draft, { user_uid, contact_details }: UserProfile): Pa
 }
 
 export const officeChanges = (start: Draft, draft: Draft, stored: UserProfile) =>
-  changesOf(stored, officeFields(start, stored), officeFields(draft, stored))
+  changesOf(stored, officeFields(draft, stored), officeFields(start, stored))
 
 export const ownChanges = (start: Draft, draft: Draft, stored: UserProfile) =>
-  changesOf(stored, ownFields(start, stored), ownFields(draft, stored))
+  changesOf(stored, ownFields(draft, stored), ownFields(start, stored))
 
-/** The answers that follow from the birth date go along with another one: the person may have none to them yet. */
-export function answerChanges(start: Draft, draft: Draft, account: Pick<User, 'password_recovery'>) {
-  const now = { password_recovery: recoveryOf(draft) }
-  const isChanged = changesOf(account, { password_recovery: recoveryOf(start) }, now)
-  return isChanged && { ...now, before: { password_recovery: account.password_recovery } }
-}
+/** Whether the account has the answers that follow from the birth date, only the server can tell: it hides them. */
+export const answerChanges = (start: Draft, draft: Draft) =>
+  changesOf({ password_recovery: withQuestions(start.answers) }, { password_recovery: recoveryOf(draft) })

@@ -54,12 +54,13 @@ const EMPTY_ADDRESS = {
   locality: '',
 }
 
+export const withQuestions = (answers: (string | null)[]): SecurityQuestion[] =>
+  SECURITY_QUESTIONS.map((question, place) => ({ question, answer: answers[place] }))
+
 /** The first answers follow from the birth date. */
-export function recoveryOf({ birthday, answers }: Draft): SecurityQuestion[] {
-  const all = [
+export const recoveryOf = ({ birthday, answers }: Draft) =>
+  withQuestions([
     getDateFormat(birthday, 'YYYY'),
     getDateFormat(birthday, 'MMMM'),
     ...answers.slice(BIRTH_QUESTIONS.length),
-  ]
-  return SECURITY_QUESTIONS.map((question, place) => ({ question, answer: all[place] }))
-}
+  ])

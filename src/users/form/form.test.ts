@@ -1,8 +1,9 @@
+import type { SecurityQuestion } from '@records/people/user'
 import type { UserProfile } from '@records/people/user-profile'
 import { expect, test } from 'vitest'
 import { asRows, emailRow, phoneRow } from '../contact-rows'
 import { answerChanges, newProfile, officeChanges, ownChanges } from './changes'
-import { type Draft, setUserData, type Use } from './draft'
+import { type Draft, setUserData, type Use, withQuestions } from './draft'
 import { faultsOf } from './faults'
 
 const verified = {
@@ -60,13 +61,17 @@ test('bare texts become the same rows on every server, and rows stay as they are
   expect(asRows({ ...stored, contact_details: turned ?? null })).toBeUndefined()
 })
 
-test('the answers of the birth date go along with another one only', () => {
-  const start = setUserData(stored)
-  expect(answerChanges(start, start, { password_recovery: null })).toBeUndefined()
-  const answers = start.answers.map((answer, place) => (place === 2 ? 'Sheru' : answer))
-  const [year, , pet] =
-    answerChanges(start, { ...start, answers }, { password_recovery: null })?.password_recovery ?? []
-  expect([year?.answer, pet?.answer]).toEqual(['2017', 'Sheru'])
+test.each([
+  ['never answered', null],
+  ['answered before the birth date was corrected', withQuestions(['*******', '*******', '*******'])],
+])('the answers that the birth date gives are saved with the profile: %s', (_, recovery) => {
+  const start = setUserData(stored, recovery)
+  const changes = answerChanges(start, start)
+  const answersIn = (list?: SecurityQuestion[] | null) => list?.slice(0, 3).map(({ answer }) => answer)
+  expect(answersIn(changes?.password_recovery)).toEqual(['2017', 'January', start.answers[2]])
+  expect(answersIn(changes?.before?.password_recovery)).toEqual(start.answers.slice(0, 3))
+  const unknown = setUserData({ ...stored, birthday: null })
+  expect(answerChanges(unknown, unknown)).toBeUndefined()
 })
 
 test('a new person has the birth date as the first two answers', () => {

@@ -1,4 +1,6 @@
 import type { Page } from '@playwright/test'
+import { clockSeconds } from '@records/durations'
+import { PRACTICE_OPTIONS } from '@records/work/player-defaults'
 import { askingPolitely } from '../../../server/demo/assets/choice/multiple-choice-asking-politely'
 import { divisionId } from '../../../server/demo/demo-school'
 import { giveHomework } from '../homework'
@@ -12,15 +14,22 @@ test.use({ serverSettings: { MAIL_FROM: 'office@green.example' } })
 
 type Calls = Awaited<ReturnType<typeof signedInCalls>>
 
-const TASK = { title: 'Manners', product_uid: 'first-steps-in-english', tags: { tags: ['Manners'] } }
+const estimated_time = clockSeconds(askingPolitely.content.content.info.duration)
+const TASK = { title: 'Manners', product_uid: 'first-steps-in-english', tags: { tags: ['Manners'] }, estimated_time }
+const ASSIGNMENT = {
+  title: 'For Monday',
+  estimated_time,
+  defaults: { defaults: { ...PRACTICE_OPTIONS, noofattempts: 5 } },
+}
 
 async function first({ call }: Calls, service: string, query: object): Promise<Record<string, unknown>> {
   return (await call('find', service, query)).data[0] ?? {}
 }
 
+/** The first Save stores the answers that follow from the birth date. */
 const ownProfile = async (page: Page) => {
   await page.goto('/#/view-profile')
-  await press(page, 'Edit Profile')
+  await press(page, 'Edit Profile', 'Save', 'Edit Profile')
 }
 
 /** A record that was handed over before it was last changed. */
@@ -54,7 +63,7 @@ const forms: [form: string, who: string, open: (page: Page, calls: Calls) => Pro
     await openScreen(page, 'taskEdit', { taskeditdata: older(await first(calls, 'tasks', { title: TASK.title })) })
   }, 'Submit'],
   ['an assignment', 'trainer2', async (page, calls) => {
-    await giveHomework(calls, 'learner9', [askingPolitely], { title: 'For Monday' }, TASK)
+    await giveHomework(calls, 'learner9', [askingPolitely], ASSIGNMENT, TASK)
     await openScreen(page, 'assignTask', { assignment: older(await first(calls, 'assignment', { title: 'For Monday' })) })
   }, 'Save', 'Ok'],
   ['an enumeration', 'incharge', async (page, { call, ...calls }) => {

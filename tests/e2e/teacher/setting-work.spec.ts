@@ -139,6 +139,7 @@ test('until somebody has begun, a task and its assignment can be changed, tried 
   await press('Save', 'Ok')
   await openRow(page, title)
   await expect(page.getByText('For Monday')).toBeVisible()
+  await expect(page.getByText('1:10 Mins')).toBeVisible()
   await press('Delete Assignment', 'OK')
   await expect(page.getByRole('button', { name: 'New Assignment' })).toBeVisible()
   await expect(page.getByRole('button', { name: title })).toBeHidden()
