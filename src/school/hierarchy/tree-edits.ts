@@ -52,11 +52,14 @@ export function setChildEnum(tree: ClassNode[], before: string[], { id, data }: 
   }
 }
 
-/** Brings up to date what a node says of itself. An enumeration that has been deleted keeps its last name. */
-export function describeNodes(tree: ClassNode[], enumerations: Enumeration[]): void {
+/** Enumerations may have been renamed since the tree was saved. One that has been deleted keeps its last name. */
+export function renameEnumerations(tree: ClassNode[], enumerations: Enumeration[]): void {
   for (const node of allNodes(tree)) {
-    node.header = node === tree[0] ? 'root' : node.isClass ? 'leaf' : 'child'
     const enumeration = enumerations.find(({ id }) => id === node.child_enum)
     if (enumeration) bind(node, enumeration)
   }
+}
+
+export function setHeaders(tree: ClassNode[]): void {
+  for (const node of allNodes(tree)) node.header = node === tree[0] ? 'root' : node.isClass ? 'leaf' : 'child'
 }
