@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import type { Times } from '../database/changes/merge-parts'
-import { type Meeting, mergeLogs, mergeRecords, type Row } from './merge'
+import { kinds } from './kinds'
+import { type Meeting, mergeAssignments, mergeLogs, mergeRecords, type Row } from './merge'
 
 const row = (values: object, changed_at: Times | number): Row => {
   const times = typeof changed_at === 'number' ? { '': changed_at } : changed_at
@@ -44,6 +45,15 @@ test.each<[string, atSchool: Row, atHome: Row, both: object]>([
 ])('%s', (_, atSchool, atHome, both) => {
   const merge = (meeting: Meeting) => mergeRecords(meeting, { together: [['class', 'number']], lasting: ['isDeleted', 'given'] })
   expect(mergeBothWays(merge, atSchool, atHome)).toMatchObject(both)
+})
+
+test('the end of free work stays moved, though the other server has saved how long its tasks are now', () => {
+  const merge = (meeting: Meeting) => mergeAssignments(meeting, kinds.assignment)
+  const homework = { isexam: false, commences: '1', expiries: '2', estimated_time: 60 }
+  const [moved, longer] = [{ expiries: '3' }, { estimated_time: 70 }]
+  const atSchool = row({ ...homework, ...moved }, { '': 1, expiries: 5 })
+  const atHome = row({ ...homework, ...longer }, { '': 1, estimated_time: 6 })
+  expect(mergeBothWays(merge, atSchool, atHome)).toMatchObject({ ...moved, ...longer })
 })
 
 const waiting = { isEvaluated: 'pending' }

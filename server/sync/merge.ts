@@ -35,13 +35,16 @@ export function mergeRecords({ ours, theirs, hosted }: Meeting, parts: Parts = {
 
 const timesOf = ({ changed_at, updatedAt }: Row): Times => changed_at ?? { '': Date.parse(updatedAt) }
 
-/** An exam that either side has opened for free work stays free: else it would lose all visits but the first. */
+/**
+ * An exam that either side has opened for free work stays free: else it would lose all visits but the first. Only an
+ * exam's time has to fit between its begin and its end.
+ */
 export function mergeAssignments(meeting: Meeting, parts: Parts): Row {
   const [free, alsoFree] = [meeting.ours, meeting.theirs].filter(({ isexam }) => !isexam)
-  if (!free || alsoFree) return mergeRecords(meeting, parts)
+  if (!free) return mergeRecords(meeting, parts)
+  const merged = mergeRecords(meeting, { ...parts, together: [['commences', 'expiries'], ['defaults']] })
   const { isexam, estimated_time, defaults } = free
-  const merged = mergeRecords(meeting, { ...parts, together: [['commences', 'expiries']] })
-  return { ...merged, isexam, estimated_time, defaults }
+  return alsoFree ? merged : { ...merged, isexam, estimated_time, defaults }
 }
 
 /** Nothing replaces a completed evaluation but another one; a book that was merely closed has none. */
