@@ -100,6 +100,14 @@ async function record(server: TestServer, learner: string, assignment: string, p
   return recordedAudio
 }
 
+/** As the own profile does: what is not answered anew goes back as it was read. */
+async function saveAnswers(server: TestServer, learner: string, answers: Record<string, string>) {
+  const { service, session } = await signIn(server, learner)
+  const { id, password_recovery: found } = session.user
+  const password_recovery = found?.map((one) => ({ ...one, answer: answers[one.question] ?? one.answer }))
+  await service('users').patch(id, { password_recovery, before: { password_recovery: found } })
+}
+
 const definition = async (server: TestServer, keyid: string) =>
   (await find(await signIn(server, 'incharge'), 'defs', { keyid }))[0]
 
@@ -246,6 +254,19 @@ test.each([
     async after({ query }, server) {
       const [{ contact_details }] = await find(await signIn(server, 'incharge'), 'user-profile', query)
       expect(contact_details.cdetails).toEqual({ email: ['a@home.example'], phone: ['9876543210'] })
+    },
+  }),
+  story('a learner answers a security question at school, and saves her own profile at home without typing anything', {
+    given: async (learner) => learner,
+    atSchool: (learner, server) => saveAnswers(server, learner, { 'Birth year': '2015', 'Favourite pet': 'Sheru' }),
+    atHome: (learner, server) => saveAnswers(server, learner, { 'Birth year': '2015' }),
+    async after(learner, server) {
+      const accounts = server.connect().service('users')
+      const [{ id }] = (await accounts.find({ query: { username: `${learner}@green` } })).data
+      const check = (question: string, answer: string) =>
+        accounts.find({ query: { queryType: 'checkAnswer', id, question, answer } })
+      expect(await check('Birth year', '2015')).toEqual({ total: 1 })
+      expect(await check('Favourite pet', 'Sheru')).toEqual({ total: 1 })
     },
   }),
   story('an assignment is given to one more learner on each side, and renamed', {

@@ -20,7 +20,7 @@ import {
   removeFilesOutOfUse,
 } from './consequences'
 import { placeFile } from './files'
-import { type Meeting, mergeAssignments, mergeLogs, type Row, withOwnSiteConfig } from './merge'
+import { type Meeting, mergeAccounts, mergeAssignments, mergeLogs, type Row, withOwnSiteConfig } from './merge'
 
 /** A kind of record that travels between a school's own server and the hosted one. */
 export interface Kind extends Parts {
@@ -103,9 +103,9 @@ export const kinds = {
     // Every sign-in changes the account, and undoes nothing of the rest.
     together: [
       ['username', 'password', 'passcode'],
-      ['password_recovery', 'recovery_answers'],
       ['loggedin', 'activity_status'],
     ],
+    merge: mergeAccounts,
     follow: followAccounts,
   },
   'user-roles': {

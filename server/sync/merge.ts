@@ -1,7 +1,9 @@
+import { SECURITY_QUESTIONS } from '@records/people/security-questions'
 import type { SiteConfig } from '@records/school/site-config'
 import { joinedPages } from '@records/work/book-pages'
 import type { AttemptOutcome, BookOutcome } from '@records/work/user-log'
-import { laterTimes, mergeParts, type Parts, type Times } from '../database/changes/merge-parts'
+import { columnsFor } from '../access/secrets/security-answers'
+import { lastChange, laterTimes, mergeParts, type Parts, type Times } from '../database/changes/merge-parts'
 
 /** A record as it travels: without its number, its school and `is_synced`. */
 export interface Row {
@@ -34,6 +36,24 @@ export function mergeRecords({ ours, theirs, hosted }: Meeting, parts: Parts = {
 }
 
 const timesOf = ({ changed_at, updatedAt }: Row): Times => changed_at ?? { '': Date.parse(updatedAt) }
+
+/** Each security question is answered for itself. */
+export function mergeAccounts(meeting: Meeting, parts: Parts): Row {
+  const { ours, theirs, hosted } = meeting
+  const answers = SECURITY_QUESTIONS.map((_, place) => {
+    const [our, their] = [answerIn(ours, place), answerIn(theirs, place)]
+    const isTheirs = their.at === our.at ? hosted : their.at > our.at
+    return isTheirs ? their.hash : our.hash
+  })
+  return { ...mergeRecords(meeting, parts), ...columnsFor(answers) }
+}
+
+/** The times name an answer by its hash, and by its place when it comes or goes. */
+function answerIn(account: Row, place: number) {
+  const hash = (account.recovery_answers as (string | null)[] | null)?.[place] ?? null
+  const named = [`password_recovery/${place}`, `recovery_answers/${hash ?? place}`]
+  return { hash, at: Math.max(...named.map((part) => lastChange(timesOf(account), part))) }
+}
 
 /**
  * An exam that either side has opened for free work stays free: else it would lose all visits but the first. Only an

@@ -18,11 +18,13 @@ export async function answerColumns(sent: SecurityQuestion[], stored: (string | 
       return answer === HIDDEN_ANSWER || (await isPassword(answer, hash)) ? hash : hashPassword(answer)
     }),
   )
-  return {
-    recovery_answers,
-    password_recovery: SECURITY_QUESTIONS.map((question, index) => ({
-      question,
-      answer: recovery_answers[index] ? HIDDEN_ANSWER : '',
-    })),
-  }
+  return columnsFor(recovery_answers)
 }
+
+export const columnsFor = (recovery_answers: (string | null)[]) => ({
+  recovery_answers,
+  password_recovery: SECURITY_QUESTIONS.map((question, index) => ({
+    question,
+    answer: recovery_answers[index] ? HIDDEN_ANSWER : '',
+  })),
+})

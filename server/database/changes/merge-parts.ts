@@ -73,7 +73,7 @@ function changeAround(times: Times, path: string): number {
   return Math.max(...(known.length ? known : ['']).map((part) => times[part] ?? 0))
 }
 
-function lastChange(times: Times, path: string): number {
+export function lastChange(times: Times, path: string): number {
   const inside = Object.keys(times).filter((part) => isWithin(part, path))
   return Math.max(changeAround(times, path), ...inside.map((part) => times[part] ?? 0))
 }
