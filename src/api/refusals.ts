@@ -15,5 +15,16 @@ export function isRefusedForGood(error: unknown): boolean {
   return [400, 403, 409, 413, 422].includes(code) && !isSessionRefused(error)
 }
 
+/** What the server has sent is of no use to the program. */
+export class Unusable extends Error {}
+
+/**
+ * Every other try would end the same: the server refuses or lacks what was asked for, or the program cannot work with what
+ * it has sent. A line that is down, a busy server and code that does not come are for now only.
+ */
+export function isForGood(error: unknown): boolean {
+  return error instanceof Unusable || error instanceof TypeError || errorCode(error) === 404 || isRefusedForGood(error)
+}
+
 /** The number with which the server has answered a failure; undefined where it has not answered. */
 export const errorCode = (error: unknown) => (error as ServerError | undefined)?.code

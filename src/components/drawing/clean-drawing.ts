@@ -1,4 +1,5 @@
 import DOMPurify from 'dompurify'
+import { Unusable } from '@/api/refusals'
 
 const SVG = 'http://www.w3.org/2000/svg'
 const XLINK = 'http://www.w3.org/1999/xlink'
@@ -85,6 +86,6 @@ export function cleanDrawing(markup: string): SVGSVGElement {
   const root = rootOf(markup)
   const clean = root && DOMPurify.sanitize(copyOf(root), { ...LIST, RETURN_DOM_FRAGMENT: true })
   const drawing = clean?.querySelector('svg')
-  if (!drawing) throw new Error('The file holds no drawing')
+  if (!drawing) throw new Unusable('The file holds no drawing')
   return drawing
 }

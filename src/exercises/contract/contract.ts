@@ -60,7 +60,8 @@ export interface OwnOutcome {
 export interface ExerciseRules<Answer = unknown> {
   /**
    * The step on entry: fetches words, a drawing, a reading log. The exercise is shown when it has answered, and rules
-   * and component find the result with `fetchedOf`. When it fails, the page offers another try and a way on.
+   * and component find the result with `fetchedOf`. When it fails, the page offers another try, and the exercise is done
+   * another time; `Unusable` says that there will never be anything to do.
    */
   prepare?(item: AssetContent, sitting: Sitting): Promise<unknown>
 

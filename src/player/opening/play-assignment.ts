@@ -6,8 +6,9 @@ import { notify } from '@/mixins/screen/notices'
 import type { ExerciseToPlay } from '@/store/screen-parameters'
 import { openScreen } from '@/store/screens'
 import { storage } from '@/store/storage'
-import { fetchCodeOf } from '../session/type-of'
 import { exerciseList } from '../session/exercise-list'
+import { fetchAhead } from '../session/fetch-ahead'
+import { fetchCodeOf } from '../session/type-of'
 
 /** The screen that the player returns to. */
 export type Origin = 'assi-container' | 'lDashboard' | 'dashboard'
@@ -33,8 +34,10 @@ export async function playAssignment(
   const contexts = contextsOf(tasks)
   const isPlayed = ({ taskID }: AttemptContext) => !onlyTask || taskID === onlyTask
   const first = contexts.findIndex(isPlayed)
-  const ExList = await exercisesOf(contexts.filter(isPlayed))
-  if (!ExList.length) return notify('There is nothing to do in this assignment yet. Please tell your teacher.')
+  const exercises = await exercisesOf(contexts.filter(isPlayed))
+  if (!exercises.length) return notify('There is nothing to do in this assignment yet. Please tell your teacher.')
+  // An exam is opened once, and its clock does not wait.
+  const ExList = item.isexam ? await fetchAhead(exercises) : exercises
   storage.set('assignmentName', item.title)
   await openScreen('ex-content-page', {
     with: {
@@ -50,7 +53,6 @@ export async function playAssignment(
       sessionuidval: item.sessionuidval,
     },
     replace: true,
-    // An exam is opened once, and its clock does not wait.
     needs: item.isexam ? () => fetchCodeOf(exerciseList(ExList)) : undefined,
   })
 }

@@ -2,6 +2,7 @@ import { createPinia } from 'pinia'
 import * as quasar from 'quasar'
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
 import { createApp, defineComponent, h, type Component } from 'vue'
+import { Unusable } from '@/api/refusals'
 import { late } from '@/components/screen/late'
 import { nothingToSubmit, type ExerciseProps, type ExerciseRules } from '@/exercises/contract/contract'
 import { useExercise } from '@/exercises/contract/ExerciseMixin'
@@ -123,6 +124,7 @@ test('code that does not come is asked for again', async () => {
 
 test.each([
   ['on entry', { canSubmit: throwing }, []],
+  ['at what it has fetched', { prepare: () => Promise.reject(new Unusable()) }, []],
   ['while it is built', { blank: throwing }, []],
   ['at the check', { verdicts: throwing }, ['Say', 'Submit']],
 ])('an exercise that throws %s leaves a plain word', async (_when, changes, presses) => {

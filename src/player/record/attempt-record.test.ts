@@ -104,8 +104,10 @@ test('a game makes its own entries, key and score', () => {
   })
 })
 
-test('nothing submitted, nothing written', () => {
+test('nothing submitted or nothing seen, nothing written', () => {
   expect(left(oneOfFour, [])).toBeUndefined()
+  // Its pages have not come yet.
+  expect(left(exerciseItem('GRP', []), [])).toBeUndefined()
 })
 
 test.each([

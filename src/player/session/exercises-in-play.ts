@@ -1,6 +1,8 @@
 import type { AssetContent } from '@records/content/asset-content'
 import { uid } from 'quasar'
 import { computed, onScopeDispose, reactive, ref, shallowRef } from 'vue'
+import { isForGood } from '@/api/refusals'
+import { socket } from '@/api/server-client'
 import { within } from '@/api/within'
 import { fetchCode, hasCome } from '@/components/screen/late'
 import { provideExerciseHost } from '@/exercises/contract/exercise-host'
@@ -49,6 +51,7 @@ export function useExercisesInPlay(parameters: PlayerParameters, { isPreview = f
   const pause = ref<'move' | 'verdict' | 'finish'>()
   const submitting = shallowRef<Promise<void>>()
   const recorders = provideAnswerRecorders()
+  const isFetchedAhead = exercises.map(({ fetched }) => fetched !== undefined)
   /** Grows whenever the exercise on screen is to be built anew. */
   const showing = ref(0)
 
@@ -56,20 +59,28 @@ export function useExercisesInPlay(parameters: PlayerParameters, { isPreview = f
   async function show() {
     const [exercise, shown, played] = [currentExJson.value, visit.value, type.value]
     const { component, rules } = played ?? {}
-    const isWaiting = rules?.prepare || (component && !hasCome(component))
+    const prepare = isFetchedAhead[exCounter.value] ? undefined : rules?.prepare
+    const isWaiting = prepare || (component && !hasCome(component))
     showing.value++
     shown.state = isWaiting ? 'preparing' : 'ready'
     if (!isWaiting) return
     try {
-      const work = Promise.all([rules?.prepare?.(exercise, sitting), component && fetchCode([component])])
+      const work = Promise.all([prepare?.(exercise, sitting), component && fetchCode([component])])
       const [fetched] = await within(PREPARING_TAKES_AT_MOST, work)
       if (shown !== visit.value) return
-      exercise.fetched = fetched
+      if (prepare) exercise.fetched = fetched
       shown.state = 'ready'
     } catch (error) {
+      if (shown !== visit.value) return
+      if (isForGood(error)) return fail(error)
       console.error('An exercise did not get what it needs', error)
       shown.state = 'unprepared'
     }
+  }
+
+  /** The line is back. */
+  function showAgain() {
+    if (visit.value.state === 'unprepared') void show()
   }
 
   /** Rules or component have thrown: the exercise leaves the screen, and the bar offers the way on. */
@@ -94,7 +105,11 @@ export function useExercisesInPlay(parameters: PlayerParameters, { isPreview = f
   bus.on('getnext-from-footer', () => gotoAsset(route[position.value + 1]))
   bus.on('getprev-from-footer', () => gotoAsset(route[position.value - 1]))
   if (visit.value.state !== 'broken') void show()
-  onScopeDispose(silence)
+  socket.on('connect', showAgain)
+  onScopeDispose(() => {
+    socket.off('connect', showAgain)
+    silence()
+  })
 
   return reactive({
     ...sitting,

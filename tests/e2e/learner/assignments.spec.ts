@@ -4,9 +4,11 @@ import { askingPolitely } from '../../../server/demo/assets/choice/multiple-choi
 import { flyingAnimals } from '../../../server/demo/assets/choice/multiple-choice-flying-animals'
 import { atTheBookshop } from '../../../server/demo/assets/recording/recording-at-the-bookshop'
 import { rooftopGardenChoice } from '../../../server/demo/assets/choice/comprehension-rooftop-garden-choice'
+import { farmAndClothes } from '../../../server/demo/assets/word-games/word-spell-farm-and-clothes'
 import { accessibilityFaults } from '../accessibility'
 import { handsOf } from '../exercises/hands'
 import { giveHomework } from '../homework'
+import { lineOf } from '../line'
 import { expect, test as base } from '../school'
 import { signedInCalls } from '../site-calls'
 
@@ -111,6 +113,58 @@ test('a resumed sitting leads only to what it lacks, and ends there', async ({ p
   await expect(page.getByText('Kindly rate your experience')).toBeVisible()
   const { data } = await teacher.call('find', 'user-logs', { verb: 'attemptAssignment', target })
   expect(data.map(({ session_uid }) => session_uid)).toEqual(['first', 'first', 'first'])
+})
+
+test('an exercise that could not be fetched is left for Resume, and comes when the line is back', async ({
+  page,
+  signIn,
+  teacher,
+}) => {
+  const line = await lineOf(page)
+  const target = await giveHomework(teacher, 'learner4', [flyingAnimals, farmAndClothes, askingPolitely])
+  await signIn('learner4')
+  const { press } = handsOf(page, false)
+  await press('Assignment')
+  await page.getByRole('button', { name: 'Homework' }).click()
+  await answer(page, 'the parrot')
+  line.failing = /get-words/
+  await press('Next')
+  await expect(page.getByText('This exercise could not be loaded.')).toBeVisible()
+  await press('Next')
+  await answer(page, 'Could I borrow a pen, please?')
+  await press('Finish')
+  await expect(page.getByText('Kindly rate your experience')).toBeVisible()
+  const { data } = await teacher.call('find', 'user-logs', { verb: 'attemptAssignment', target })
+  expect(data).toMatchObject([{ outcome: { genericScore: 1 } }, { outcome: { genericScore: 1 } }])
+
+  await page.goto('/#/assi-list')
+  await page.getByRole('tab', { name: 'Pending' }).click()
+  await page.getByRole('button', { name: 'Homework' }).click()
+  await press('Resume')
+  await expect(page.getByText('Page 2 of 3')).toBeVisible()
+  await expect(page.getByText('This exercise could not be loaded.')).toBeVisible()
+  line.failing = undefined
+  line.cut()
+  line.isCut = false
+  await expect(page.getByRole('button', { name: 'Slot 1' })).toBeVisible()
+})
+
+test('an exam begins when all its pages are there, and goes on without the line', async ({ page, signIn, teacher }) => {
+  const line = await lineOf(page)
+  await giveHomework(teacher, 'learner5', [flyingAnimals, farmAndClothes], { isexam: true })
+  await signIn('learner5')
+  const { press } = handsOf(page, false)
+  await press('Assignment')
+  line.failing = /get-words/
+  await page.getByRole('button', { name: 'Homework' }).click()
+  await expect(page.getByText('Could not open the assignment')).toBeVisible()
+  line.failing = undefined
+  await page.getByRole('button', { name: 'Homework' }).click()
+  await expect(page.getByRole('timer')).toBeVisible()
+  line.cut()
+  await answer(page, 'the parrot')
+  await press('Next')
+  await expect(page.getByRole('button', { name: 'Slot 1' })).toBeVisible()
 })
 
 test('an exam ends with its time whatever the clock says, counts what was submitted, and cannot be opened again', async ({

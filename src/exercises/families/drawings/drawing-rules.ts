@@ -1,4 +1,5 @@
 import type { AssetContent, Media } from '@records/content/asset-content'
+import { Unusable } from '@/api/refusals'
 import { askOnPage, fetchDrawing, readDrawing } from '@/components/drawing/drawing'
 import { rowsOf, type ExerciseRules } from '@/exercises/contract/contract'
 import { fieldsIn, listIn, markedOption } from '@/exercises/review/review'
@@ -26,7 +27,7 @@ export function drawingRules<Part, Answer>({ partsIn, verdicts, allAnswers, isAn
     async prepare(item): Promise<Sheet<Part>> {
       const markup = await fetchDrawing(sheetOf(item).media?.image ?? '')
       const parts = askOnPage(readDrawing(markup), partsIn)
-      if (!parts.length) throw new Error('There is nothing to do in this drawing')
+      if (!parts.length) throw new Unusable('There is nothing to do in this drawing')
       return { markup, parts }
     },
     isAnswered,

@@ -1,7 +1,9 @@
 import type { AssetContent, Media } from '@records/content/asset-content'
+import type { WordEntry } from '@records/content/word-entry'
 import { isOn } from '@records/is-on'
-import { rowsOf, type ExerciseRules } from '@/exercises/contract/contract'
-import { noReview } from '@/exercises/review/review'
+import { app } from '@/api/server-client'
+import { fetchedOf, rowsOf, type ExerciseRules } from '@/exercises/contract/contract'
+import { noReview, textsIn } from '@/exercises/review/review'
 import type { StyledWord, TextOrWords } from '@/exercises/widgets/styled-words'
 
 export interface PhoneticText {
@@ -54,10 +56,19 @@ export const sidesOf = ({ media, secondary_media }: Pair, kind?: PairKind) =>
     .map((side) => ({ side, file: (kind && [media, secondary_media][side]?.[kind]) || '' }))
     .filter(({ file }) => file)
 
+async function fetchCards(item: AssetContent): Promise<WordEntry[]> {
+  const word_uids = [...new Set(pairsOf(item).flatMap(({ words }) => textsIn(words)))].filter(Boolean)
+  return word_uids.length ? app.service('get-words').find({ query: { word_uids } }) : []
+}
+
+/** The words that have a card. */
+export const cardsOf = fetchedOf<WordEntry[]>
+
 const keyOf = ({ answer }: Pair) => (isOn(answer, [0, 1, '0', '1']) ? (Number(answer) as 0 | 1) : null)
 
 /** Two sounds, pictures or films for each text: 0 for the first, 1 for the second, null while none is ticked. */
 export const audioVideoPair: ExerciseRules<(0 | 1 | null)[]> = {
+  prepare: fetchCards,
   blank: (item) => pairsOf(item).map(() => null),
   isAnswered: (_item, choices) => choices.some((choice) => choice !== null),
   refusesSilently: true,

@@ -1,4 +1,5 @@
 import type { AssetContent } from '@records/content/asset-content'
+import { Unusable } from '@/api/refusals'
 import { fetchedOf, rowsOf } from '@/exercises/contract/contract'
 import { fetchWordGroup, type WordTile, type WordTileGroup } from '@/exercises/widgets/game/word-tiles'
 
@@ -11,7 +12,7 @@ export const fetchGroup = ({ text, words }: StoredGroup) => fetchWordGroup(text,
 
 export async function fetchGroups(item: AssetContent): Promise<WordTileGroup[]> {
   const groups = await Promise.all(rowsOf<StoredGroup>(item).map(fetchGroup))
-  if (!groups.some(({ words }) => words.length)) throw new Error('None of the words is known')
+  if (!groups.some(({ words }) => words.length)) throw new Unusable('None of the words is known')
   return groups
 }
 

@@ -1,5 +1,6 @@
 import type { AssetContent, Flag } from '@records/content/asset-content'
 import { isOn } from '@records/is-on'
+import { Unusable } from '@/api/refusals'
 import { fetchedOf, nothingToSubmit, rowsOf, type ExerciseRules } from '@/exercises/contract/contract'
 import { byAttempt, fieldsIn, listIn, textIn } from '@/exercises/review/review'
 import { fetchWordGroup, type WordTile, type WordTileGroup } from '@/exercises/widgets/game/word-tiles'
@@ -32,7 +33,7 @@ async function fetchGroups(item: AssetContent): Promise<WordTileGroup[]> {
   const stored = storedOf(item).source_groups ?? []
   const groups = await Promise.all(stored.map(({ title, words }) => fetchWordGroup(title, words)))
   const playable = groups.filter(({ words }) => words.length)
-  if (!playable.length) throw new Error('There is no word to spell')
+  if (!playable.length) throw new Unusable('There is no word to spell')
   return playable
 }
 

@@ -1,5 +1,6 @@
 import type { AssetContent, Flag } from '@records/content/asset-content'
 import { isOn } from '@records/is-on'
+import { Unusable } from '@/api/refusals'
 import { fetchedOf, nothingToSubmit, rowsOf, type ExerciseRules } from '@/exercises/contract/contract'
 import { byAttempt, fieldsIn, listIn, textIn, textsIn } from '@/exercises/review/review'
 import { timeAllowed } from '@/exercises/widgets/game/time-allowed'
@@ -91,7 +92,7 @@ async function fetchLetterSets(item: AssetContent): Promise<LetterSet[]> {
   const dictionary = await fetchWordTiles([...new Set(uids)])
   const sets = groups.map((group) => letterSetOf(group, dictionary))
   const playable = sets.filter(({ letters, words }) => letters && words.length)
-  if (!playable.length) throw new Error('There is no word to make')
+  if (!playable.length) throw new Unusable('There is no word to make')
   return playable
 }
 

@@ -1,0 +1,31 @@
+import type { AssetContent } from '@records/content/asset-content'
+import { isForGood } from '@/api/refusals'
+import type { ExerciseToPlay } from '@/store/screen-parameters'
+import { exerciseList } from './exercise-list'
+import { typeOf } from './type-of'
+
+/** It writes nothing. */
+const BEFORE = { assignmentID: '', isLearner: false, isPreview: true, isReview: false }
+
+/**
+ * Brings what these exercises would fetch on entry, so that they can be played without the server. One after the other: a
+ * class begins its exam at the same moment, and its line may be poor.
+ */
+export async function fetchAhead(toPlay: ExerciseToPlay[]): Promise<ExerciseToPlay[]> {
+  const exercises = exerciseList(toPlay)
+  for (const exercise of exercises) exercise.fetched = await needsOf(exercise)
+  return toPlay.map((given, place) => ({ ...given, content: exercises[place] ?? given.content }))
+}
+
+async function needsOf(exercise: AssetContent): Promise<unknown> {
+  const { rules } = typeOf(exercise) ?? {}
+  // The log of what is recorded begins when the exercise is seen.
+  if (rules?.keepsRecordings) return undefined
+  try {
+    return await rules?.prepare?.(exercise, BEFORE)
+  } catch (error) {
+    // The page of an exercise that cannot be played says so itself.
+    if (isForGood(error)) return undefined
+    throw error
+  }
+}
