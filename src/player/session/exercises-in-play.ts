@@ -51,7 +51,7 @@ export function useExercisesInPlay(parameters: PlayerParameters, { isPreview = f
   const pause = ref<'move' | 'verdict' | 'finish'>()
   const submitting = shallowRef<Promise<void>>()
   const recorders = provideAnswerRecorders()
-  const isFetchedAhead = exercises.map(({ fetched }) => fetched !== undefined)
+  const isFetchedAhead = exercises.map(({ fetched }) => Boolean(parameters.isExam) && fetched !== undefined)
   /** Grows whenever the exercise on screen is to be built anew. */
   const showing = ref(0)
 

@@ -30,10 +30,12 @@ export function usePausePoints(film: Film, points: PausePoint[]) {
 
   async function checkTime() {
     film.follow()
-    if (!film.isPlaying || !areOn.value || !isPassed(points[pauseNum], film.position)) return
+    const point = points[pauseNum]
+    if (!point || !film.isPlaying || !areOn.value || !isPassed(point, film.position)) return
     film.pause()
     const reached = ++pauseNum
-    const fetched = await pictures[reached - 1]
+    // The line may have been down then.
+    const fetched = (await pictures[reached - 1]) ?? (await fetchPicture(point))
     film.follow()
     if (!film.isPlaying && pauseNum === reached) picture.value = fetched
   }

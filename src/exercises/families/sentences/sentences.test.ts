@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { exerciseItem } from '../../../../tests/client/exercise-item'
 import { sentenceFormation } from './sentence-formation'
-import { isAccepted, normalised, settingsOf } from './game/sentence-game'
+import { isAccepted, normalised, requiredOf, settingsOf } from './game/sentence-game'
 import { tileOf } from './tiles'
 import { wordGroup } from './word-group'
 
@@ -64,4 +64,17 @@ test.each([
   [5, 2],
 ])('with maximum_answers %j the game ends after %i sentences', (maximum, required) => {
   expect(settingsOf(game(['We go', 'we  go', 'I go', ' '], maximum)).required).toBe(required)
+})
+
+test.each([
+  ['a word that is on no tile', ['She is late', 'She is late.'], 1],
+  ['two words of one column', ['She we late'], 0],
+  ['the columns in another order', ['Is she late'], 1],
+  ['a tile of two words', ["She isn't late", "She's late"], 1],
+])('sentences are asked for as far as the tiles can build them: %s', (_name, sentences, required) => {
+  const columns = [['SHE', 'WE'], ['IS', "ISN'T"], ['LATE']].map((words) => ({
+    title: '',
+    parts: [{ title: '', words: words.map((word) => ({ uid: word, word, media: {} })) }],
+  }))
+  expect(requiredOf({ ...game(sentences), fetched: columns })).toBe(required)
 })

@@ -1,6 +1,7 @@
 import type { AssetContent, Flag } from '@records/content/asset-content'
 import { isOn } from '@records/is-on'
-import { fetchedOf, nothingToSubmit, rowsOf, type ExerciseRules } from '@/exercises/contract/contract'
+import { Unusable } from '@/api/refusals'
+import { fetchedOf, nothingToSubmit, rowsOf, type ExerciseRules, type Sitting } from '@/exercises/contract/contract'
 import { byAttempt, fieldsIn, listIn, textIn } from '@/exercises/review/review'
 import type { WordTileGroup } from '@/exercises/widgets/game/word-tiles'
 import { unescapeUnicode } from '@/mixins/unescapeUnicode'
@@ -54,14 +55,38 @@ async function fetchColumn(stored: StoredColumn): Promise<Column> {
   return { title: unescapeUnicode(stored.text), width, parts: await Promise.all(groups.map(fetchGroup)) }
 }
 
-async function fetchColumns(item: AssetContent): Promise<Column[]> {
+/** Whether a sentence, in the form in which it is compared, can be built with at most one word of each column. */
+function canBuild(form: string, columns: Column[]): boolean {
+  const tried = new Set<string>()
+  function goesOn(built: string, used: number[]): boolean {
+    const begun = normalised(built)
+    if (begun === form) return true
+    const state = [begun, ...[...used].sort()].join()
+    if (!form.startsWith(begun) || tried.has(state)) return false
+    tried.add(state)
+    return columns.some(
+      ({ parts }, place) =>
+        !used.includes(place) &&
+        parts.some(({ words }) => words.some(({ word }) => goesOn(`${built} ${word}`, [...used, place]))),
+    )
+  }
+  return goesOn('', [])
+}
+
+async function fetchColumns(item: AssetContent, { isReview }: Sitting): Promise<Column[]> {
   const columns = await Promise.all(rowsOf<StoredColumn>(item).map(fetchColumn))
-  const hasWords = columns.some(({ parts }) => parts.some(({ words }) => words.length))
-  if (!hasWords || !settingsOf(item).required) throw new Error('There is no sentence to build')
+  // What was played is reviewed, whatever it asked for.
+  if (!isReview && !requiredOf(item, columns)) throw new Unusable('There is no sentence to build')
   return columns
 }
 
 export const columnsOf = fetchedOf<Column[]>
+
+/** How many sentences end the game: never more than its words can build. */
+export function requiredOf(item: AssetContent, columns = columnsOf(item)): number {
+  const { accepted, required } = settingsOf(item)
+  return Math.min(required, accepted.filter((form) => canBuild(form, columns)).length)
+}
 
 export const isAccepted = (item: AssetContent, sentence: string): boolean =>
   settingsOf(item).accepted.includes(normalised(sentence))
@@ -82,9 +107,9 @@ export const sentenceGame: ExerciseRules<{ userans: Submitted[] }> = {
   prepare: fetchColumns,
   isSelfPaced: () => true,
   outcome(item, { userans }, { duration }) {
-    const { accepted: actualAns, required } = settingsOf(item)
+    const { accepted: actualAns } = settingsOf(item)
     const correctAns = foundIn(userans).length
-    const genericScore = correctAns / required
+    const genericScore = correctAns / requiredOf(item)
     const attempt = { ans: { userans, actualAns, correctAns }, duration, score: genericScore.toFixed(2) }
     return { userAnswer: [attempt], actualAnswer: actualAns, genericScore }
   },

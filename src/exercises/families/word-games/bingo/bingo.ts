@@ -1,10 +1,11 @@
 import type { AssetContent, Flag } from '@records/content/asset-content'
 import { isOn } from '@records/is-on'
 import { Unusable } from '@/api/refusals'
-import { fetchedOf, nothingToSubmit, rowsOf, type ExerciseRules } from '@/exercises/contract/contract'
+import { fetchedOf, nothingToSubmit, rowsOf, type ExerciseRules, type Sitting } from '@/exercises/contract/contract'
 import { byAttempt, fieldsIn, listIn, textIn, textsIn } from '@/exercises/review/review'
 import { timeAllowed } from '@/exercises/widgets/game/time-allowed'
 import { fetchWordTiles, type WordTile } from '@/exercises/widgets/game/word-tiles'
+import { placesIn } from '@/exercises/widgets/places-in'
 import { unescapeUnicode } from '@/mixins/unescapeUnicode'
 
 interface StoredWord {
@@ -86,12 +87,28 @@ export function letterSetOf(group: StoredGroup, dictionary: WordTile[]): LetterS
   }
 }
 
-async function fetchLetterSets(item: AssetContent): Promise<LetterSet[]> {
+/** The set with the words that can be laid with its letters, in the slots that there are. */
+export function playableSet(item: AssetContent, set: LetterSet): LetterSet {
+  const { pool, reusesTiles } = settingsOf(item, set)
+  const isLaid = (word: string) => {
+    const letters = reusesTiles ? [...new Set(word)] : [...word]
+    return !placesIn(pool, letters).includes(-1)
+  }
+  const laid = set.words.filter(isLaid)
+  const { slots, takesShorterWords } = settingsOf(item, { ...set, words: laid })
+  const words = laid.filter(({ length }) => length === slots || (takesShorterWords && length < slots))
+  const clues = set.clues.filter(({ word }) => words.includes(word))
+  return { ...set, words, clues, minimum: Math.min(set.minimum, words.length) }
+}
+
+async function fetchLetterSets(item: AssetContent, { isReview }: Sitting): Promise<LetterSet[]> {
   const groups = storedOf(item).source_groups ?? []
   const uids = groups.flatMap(({ correct_words }) => correct_words?.from_wordly ?? []).map(uidOf)
   const dictionary = await fetchWordTiles([...new Set(uids)])
   const sets = groups.map((group) => letterSetOf(group, dictionary))
-  const playable = sets.filter(({ letters, words }) => letters && words.length)
+  // A review shows what was asked for when it was played.
+  const asked = isReview ? sets : sets.map((set) => playableSet(item, set))
+  const playable = asked.filter(({ letters, words }) => letters && words.length)
   if (!playable.length) throw new Unusable('There is no word to make')
   return playable
 }

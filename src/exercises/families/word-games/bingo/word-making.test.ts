@@ -2,7 +2,7 @@ import type { AssetContent } from '@records/content/asset-content'
 import { afterEach, expect, test, vi } from 'vitest'
 import { effectScope } from 'vue'
 import { placed, type LetterTile } from '../letter-board'
-import { letterSetOf } from './bingo'
+import { letterSetOf, playableSet } from './bingo'
 import { useWordMaking } from './word-making'
 
 vi.mock('@/api/server-client', () => ({}))
@@ -45,6 +45,23 @@ test.each([
   lay('BO')
   const letters = game.board.value.pool.map(({ letter }) => letter)
   expect(letters.sort().join('')).toBe(pool)
+})
+
+test.each([
+  ['as many letters as there are slots', {}, ['BOOK']],
+  ['shorter words too', { include_less_size_words: 1 }, ['BOOK', 'OK']],
+  ['each letter again and again', { dont_repeat_letters: 'true' }, ['BOOK', 'KOOK']],
+  ['fewer slots', { number_of_letters: 2 }, ['OK']],
+])('words are asked for as far as the letters can spell them: %s', (_name, settings, words) => {
+  const options = { content: [{ dont_repeat_letters: 0, ...settings }] }
+  const item: AssetContent = { content: { info: { asset_type_alias: 'BINGO' }, epage: { options } } }
+  const others = ['book', 'ok', 'kook', 'cook'].map((word) => ({ word, hints: [{ level: 'a1', hint: word }] }))
+  const set = letterSetOf({ letters: 'book', correct_words: { others }, minimum_correct_answer: 4 }, [])
+  expect(playableSet(item, set)).toMatchObject({
+    words,
+    minimum: words.length,
+    clues: words.map((word) => ({ word })),
+  })
 })
 
 test('a word counts once, however often it is listed or tried', () => {
