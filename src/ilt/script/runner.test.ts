@@ -2,6 +2,7 @@ import type { IltScript, IltStep } from '@records/content/ilt-page'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { effectScope } from 'vue'
 import { useOwnList } from '../blocks/button/own-list'
+import { usePresses } from '../blocks/button/presses'
 import type { Place } from './differences'
 import { useScriptRunner, type ScriptRunner } from './runner'
 
@@ -69,6 +70,24 @@ test('a double press begins a recording, and does not end it', () => {
     page.controlButClick()
     expect(switched).toHaveBeenCalledTimes(times)
   }
+})
+
+const record = (shown: number): IltStep => ({ items: [{ action: 'recordStart' }, ...(show(shown).items ?? [])] })
+
+test.each([
+  ['the second of a double press that records', 'button', [record(1), record(2)], [0, 150, 2_000], ['1', '2']],
+  ['the same in a group’s footer', 'groupFooter', [record(1), record(2)], [0, 150, 2_000], ['1', '2']],
+  ['one while the footer speaks', 'groupFooter', [say('a'), show(1), show(2)], [0, 1_500, 4_000], ['1']],
+  ['none, though the footer has not answered', 'groupFooter', [show(1), show(2), show(3)], [0, 300, 2_000], ['2', '3']],
+] as const)('a press that does not count skips no step: %s', (_name, caller, click, pauses, shown) => {
+  const page = open(onButton(...click), caller === 'button' ? 'player' : 'slide')
+  const press = page.scope.run(() => usePresses('7', caller, page))
+  for (const pause of pauses) {
+    vi.advanceTimersByTime(pause)
+    press?.()
+  }
+  vi.advanceTimersByTime(1_000)
+  expect([...page.displays.keys()]).toEqual(shown)
 })
 
 test('a button past its last step runs the first, and the later item of a step wins', () => {

@@ -23,6 +23,7 @@ type Display = 'flex' | 'block' | 'none'
 const CONTROL = 'showcontrolbuttonid'
 const idOf = (id: ElementId) => (id === `${CONTROL}1` ? CONTROL : String(id))
 const itemsOf = (steps: IltStep[]) => steps.flatMap(({ items }) => items ?? [])
+const isRecording = ({ action }: IltStepItem) => action === 'recordStart' || action === 'recordStop'
 
 /** Runs the script of one page. It says what is to be shown (`displays`); the page sees to that. */
 export function useScriptRunner(script: IltScript, { place, isCartoon }: { place: Place; isCartoon?: boolean }) {
@@ -65,7 +66,7 @@ export function useScriptRunner(script: IltScript, { place, isCartoon }: { place
       if (action === 'audPlay' && source?.length) playFiles(source.filter(Boolean), caller)
       else if (action === 'audPlay' || action === 'audPause') bus.emit('playaudioforilt', targets)
       if (action === 'vidPlay' || action === 'vidPause') bus.emit('playvideoforilt', targets)
-      if (action === 'recordStart' || action === 'recordStop') {
+      if (isRecording(item)) {
         recordedAt = performance.now()
         bus.emit('recordstartforilt')
       }
@@ -113,11 +114,16 @@ export function useScriptRunner(script: IltScript, { place, isCartoon }: { place
   }
 
   /** A button block counts its presses from 0 and never begins anew: past its last step, each runs the first. */
-  function innerButClick(count: number, id: string, caller: 'button' | 'groupFooter') {
-    if (isSecondPress() || (caller === 'groupFooter' && isFooterSpeaking)) return
+  function stepAt(count: number, id: string): IltStep[] {
     const steps = stepsOf(id)
-    const step = steps[count] ?? steps[0]
-    run(step ? [step] : [], caller)
+    return [steps[count] ?? steps[0] ?? []].flat()
+  }
+
+  /** Answers false for a press that does not count. */
+  function innerButClick(count: number, id: string, caller: 'button' | 'groupFooter'): boolean {
+    if (isSecondPress() || (caller === 'groupFooter' && isFooterSpeaking)) return false
+    run(stepAt(count, id), caller)
+    return true
   }
 
   function mediumEnded(id: string) {
@@ -148,6 +154,7 @@ export function useScriptRunner(script: IltScript, { place, isCartoon }: { place
     buttonClick: (id: string) => isSecondPress() || run(stepsOf(id), 'hotspot'),
     controlButClick,
     innerButClick,
+    isRecordingStep: (count: number, id: string) => itemsOf(stepAt(count, id)).some(isRecording),
     mediumEnded,
     toggleOpening,
   }
