@@ -6,9 +6,7 @@ import { notify } from '@/mixins/screen/notices'
 import type { ExerciseToPlay } from '@/store/screen-parameters'
 import { openScreen } from '@/store/screens'
 import { storage } from '@/store/storage'
-import { exerciseList } from '../session/exercise-list'
 import { fetchAhead } from '../session/fetch-ahead'
-import { fetchCodeOf } from '../session/type-of'
 
 /** The screen that the player returns to. */
 export type Origin = 'assi-container' | 'lDashboard' | 'dashboard'
@@ -34,10 +32,8 @@ export async function playAssignment(
   const contexts = contextsOf(tasks)
   const isPlayed = ({ taskID }: AttemptContext) => !onlyTask || taskID === onlyTask
   const first = contexts.findIndex(isPlayed)
-  const exercises = await exercisesOf(contexts.filter(isPlayed))
-  if (!exercises.length) return notify('There is nothing to do in this assignment yet. Please tell your teacher.')
-  // An exam is opened once, and its clock does not wait.
-  const ExList = item.isexam ? await fetchAhead(exercises) : exercises
+  const ExList = await exercisesOf(contexts.filter(isPlayed))
+  if (!ExList.length) return notify('There is nothing to do in this assignment yet. Please tell your teacher.')
   storage.set('assignmentName', item.title)
   await openScreen('ex-content-page', {
     with: {
@@ -53,7 +49,8 @@ export async function playAssignment(
       sessionuidval: item.sessionuidval,
     },
     replace: true,
-    needs: item.isexam ? () => fetchCodeOf(exerciseList(ExList)) : undefined,
+    // An exam is opened once, and its clock does not wait.
+    needs: item.isexam ? () => fetchAhead(ExList) : undefined,
   })
 }
 

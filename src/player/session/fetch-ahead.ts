@@ -2,19 +2,20 @@ import type { AssetContent } from '@records/content/asset-content'
 import { isForGood } from '@/api/refusals'
 import type { ExerciseToPlay } from '@/store/screen-parameters'
 import { exerciseList } from './exercise-list'
-import { typeOf } from './type-of'
+import { fetchCodeOf, typeOf } from './type-of'
 
 /** It writes nothing. */
 const BEFORE = { assignmentID: '', isLearner: false, isPreview: true, isReview: false }
 
 /**
- * Brings what these exercises would fetch on entry, so that they can be played without the server. One after the other: a
- * class begins its exam at the same moment, and its line may be poor.
+ * Brings into these exercises what they would fetch on entry, and their code: so they can be played without the server. One
+ * after the other, since a class begins its exam at the same moment, and its line may be poor.
  */
-export async function fetchAhead(toPlay: ExerciseToPlay[]): Promise<ExerciseToPlay[]> {
+export async function fetchAhead(toPlay: ExerciseToPlay[]): Promise<void> {
   const exercises = exerciseList(toPlay)
   for (const exercise of exercises) exercise.fetched = await needsOf(exercise)
-  return toPlay.map((given, place) => ({ ...given, content: exercises[place] ?? given.content }))
+  toPlay.forEach((given, place) => (given.content = exercises[place] ?? given.content))
+  await fetchCodeOf(exercises)
 }
 
 async function needsOf(exercise: AssetContent): Promise<unknown> {
