@@ -1,5 +1,7 @@
 import type { AssetContent } from '@records/content/asset-content'
 import { isForGood } from '@/api/refusals'
+import { MissingCode } from '@/mixins/screen/late-code'
+import { reasonOf } from '@/mixins/screen/notices'
 import type { ExerciseToPlay } from '@/store/screen-parameters'
 import { exerciseList } from './exercise-list'
 import { fetchCodeOf, typeOf } from './type-of'
@@ -8,8 +10,8 @@ import { fetchCodeOf, typeOf } from './type-of'
 const BEFORE = { assignmentID: '', isLearner: false, isPreview: true, isReview: false }
 
 /**
- * Brings into these exercises what they would fetch on entry, and their code: so they can be played without the server. One
- * after the other, since a class begins its exam at the same moment, and its line may be poor.
+ * Brings into these exercises what they would fetch on entry, and their code, so that they can be played without the
+ * server. One after the other: a class begins its exam at the same moment, and its line may be poor.
  */
 export async function fetchAhead(toPlay: ExerciseToPlay[]): Promise<void> {
   const exercises = exerciseList(toPlay)
@@ -27,6 +29,7 @@ async function needsOf(exercise: AssetContent): Promise<unknown> {
   } catch (error) {
     // The page of an exercise that cannot be played says so itself.
     if (isForGood(error)) return undefined
-    throw error
+    // Where the server has no word for it, it is told as code that does not come.
+    throw reasonOf(error) ? error : new MissingCode(false)
   }
 }

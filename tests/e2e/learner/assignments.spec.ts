@@ -157,7 +157,7 @@ test('an exam begins when all its pages are there, and goes on without the line'
   await press('Assignment')
   line.failing = /get-words/
   await page.getByRole('button', { name: 'Homework' }).click()
-  await expect(page.getByText('Could not open the page')).toBeVisible()
+  await expect(page.getByRole('alert')).toContainText('Please check your internet connection.')
   line.failing = undefined
   await page.getByRole('button', { name: 'Homework' }).click()
   await expect(page.getByRole('timer')).toBeVisible()
