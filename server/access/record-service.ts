@@ -1,6 +1,7 @@
 import { BadRequest, Conflict, NotFound } from '@feathersjs/errors'
 import type { Id, NullableId } from '@feathersjs/feathers'
 import { joinForm } from '../database/changes/join-form'
+import { checkSharedChange } from '../database/bounds'
 import { answerQuery, type ClientQuery } from '../database/client-queries'
 import { whereOf } from '../database/conditions'
 import { insertRecord, updateRecords } from '../database/records'
@@ -60,9 +61,10 @@ export function recordService<Row extends { id: Id }>({ database }: SiteServer, 
           await database.rows(sql`SELECT FROM ${column(table.name)} WHERE ${whereOf(table, { id })} FOR UPDATE`)
         }
         const stored = id === null ? await namedRows(call) : [await get(id, call)]
+        checkSharedChange(body, stored.length)
         const changed: Row[] = []
         for (const row of stored) {
-          const sent = await joinForm(database, withoutServerColumns(table, body), row as Values)
+          const sent = await joinForm(database, table, withoutServerColumns(table, body), row as Values)
           if (sent.isDeleted !== true) demandExistence(row)
           const changes = (await rules.patch?.(sent, row, call)) ?? sent
           changed.push(

@@ -16,18 +16,27 @@ export const MOST_NARROW_ROWS = 100_000
 /** Refuses a query that takes long merely because there is so much of it, whatever the service makes of it. */
 export function checkQuerySize(query: object, service: string): void {
   const mostValues = fewerValues[service] ?? MOST_VALUES
-  let [values, text] = [0, 0]
+  const { values, text } = weigh(query)
+  if (values > mostValues || text > MOST_TEXT_IN_A_QUERY) throw new BadRequest(`A query may name ${mostValues} values`)
+}
 
-  function weigh(value: unknown): void {
-    if (typeof value === 'string') text += value.length
-    const inner = typeof value === 'object' && value !== null ? Object.values(value) : []
-    values += inner.length
-    if (values > mostValues || text > MOST_TEXT_IN_A_QUERY) {
-      throw new BadRequest(`A query may name ${mostValues} values`)
-    }
-    inner.forEach(weigh)
+/** Of many records at once, screens change a word or two: each record takes as long as if it were alone. */
+export function checkSharedChange(changes: object, records: number): void {
+  const { values, text } = weigh(changes)
+  if (records > 1 && (values * records > MOST_VALUES || text * records > MOST_TEXT_IN_A_QUERY)) {
+    throw new BadRequest('This is too much to write into so many records at once')
   }
-  weigh(query)
+}
+
+function weigh(value: unknown): { values: number; text: number } {
+  const inner = typeof value === 'object' && value !== null ? Object.values(value) : []
+  const weight = { values: inner.length, text: typeof value === 'string' ? value.length : 0 }
+  for (const one of inner) {
+    const { values, text } = weigh(one)
+    weight.values += values
+    weight.text += text
+  }
+  return weight
 }
 
 /** What is listed costs little; each condition is one more for the database to plan. */

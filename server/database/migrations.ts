@@ -136,6 +136,9 @@ const steps = [
    DROP FUNCTION IF EXISTS time_account_parts;
    ALTER TABLE users DROP COLUMN IF EXISTS credentials_at, DROP COLUMN IF EXISTS status_at,
      DROP COLUMN IF EXISTS answers_at;`,
+
+  // `named_parts` in changes/time-changes.ts has taken its place.
+  `DROP FUNCTION IF EXISTS parts_of;`,
 ]
 
 /** Brings the database to the form that this program expects. One short look when it already has it. */

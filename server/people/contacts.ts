@@ -29,12 +29,12 @@ function verifiedAs<Contact extends EmailContact | PhoneContact>(
   proofs: Proof[],
   before: (string | Contact)[],
 ) {
+  const nameOf = (row: Contact) => JSON.stringify([row.uuid, row[address]])
+  const known = new Set(before.flatMap((old) => (typeof old === 'object' && old[verified] ? nameOf(old) : [])))
+  const proven = new Set(proofs.map((proof) => JSON.stringify([proof.uuid, proof.address])))
   return (row: string | Contact): string | Contact => {
     if (typeof row === 'string') return row
-    const wasVerified = before.some(
-      (old) => typeof old === 'object' && old.uuid === row.uuid && old[address] === row[address] && old[verified],
-    )
-    const isProven = proofs.some((proof) => proof.uuid === row.uuid && proof.address === row[address])
-    return { ...row, [verified]: wasVerified || (isProven && row[verified] === true) }
+    const isProven = proven.has(nameOf(row)) && row[verified] === true
+    return { ...row, [verified]: known.has(nameOf(row)) || isProven }
   }
 }

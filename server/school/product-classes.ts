@@ -1,13 +1,19 @@
 import { isDeepStrictEqual } from 'node:util'
+import { BadRequest } from '@feathersjs/errors'
+import { TOO_LARGE } from '@records/largest-message'
 import { classIds } from '@records/school/class-hierarchy'
 import type { ClassHierarchy, ProductToClass } from '@records/school/def-record'
 import type { Database } from '../database/connection'
 import { json, sql } from '../database/sql'
 import { lockDefinition } from './stored-definitions'
 
+/** Of classes, in the entries of all products: a large school has 200 classes and a few products. */
+const MOST_NAMES = 100_000
+
 /** A product that everybody sees names all classes. */
 export function openToAllClasses(entries: ProductToClass[], { children }: ClassHierarchy): ProductToClass[] {
   const assignedClass = classIds(children)
+  if (assignedClass.length * entries.length > MOST_NAMES) throw new BadRequest(TOO_LARGE)
   return entries.map((entry) => (entry.assignedTo === 'all' ? { ...entry, assignedClass } : entry))
 }
 

@@ -15,7 +15,8 @@ export async function followDefinitions({ database, site_uuid }: SchoolCall, arr
   const where = sql`site_uuid = ${site_uuid} AND keyid = 'class_hierarchy'`
   const arrival = arrivals.find(({ row }) => row.keyid === 'class_hierarchy')
   const [before, now] = [treeOf(arrival?.before), treeOf(arrival?.row)]
-  const removed = isSetUpAnew(before, now) ? [] : classIds(before).filter((id) => !classIds(now).includes(id))
+  const left = new Set(classIds(now))
+  const removed = isSetUpAnew(before, now) ? [] : classIds(before).filter((id) => !left.has(id))
   const inUse = await database.rows<{ belongs_to: string }>(sql`
     SELECT DISTINCT belongs_to FROM user_profile WHERE site_uuid = ${site_uuid} AND belongs_to = ANY(${removed})`)
   if (inUse.length) {

@@ -71,7 +71,8 @@ async function check({ database }: SiteServer, record: Values, call: Call, forme
   const { tasks, learners, commences, expiries, isexam, estimated_time } = record as unknown as Assignment
   if (!learners?.learners?.length) throw new BadRequest('An assignment needs a learner')
   // A former learner may have left the school since.
-  const added = learners.learners.filter((uid) => !former.includes(uid))
+  const known = new Set(former)
+  const added = learners.learners.filter((uid) => !known.has(uid))
   const strangers = await database.rows(sql`
     SELECT unnest(${added}::text[]) EXCEPT SELECT uid FROM ${inSchool(call, tables.users)}`)
   if (strangers.length) throw new BadRequest('One of the learners is not in this school')

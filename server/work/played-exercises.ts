@@ -50,13 +50,15 @@ export async function keepPlayedExercises(
   task: Pick<Task, 'site_uuid' | 'uid' | 'data1'>,
   before: Task['data1'],
 ) {
-  const gone = before.exersices?.filter((uid) => !task.data1.exersices?.includes(uid)) ?? []
+  const left = new Set(task.data1.exersices)
+  const gone = before.exersices?.filter((uid) => !left.has(uid)) ?? []
   if (!gone.length) return
-  const played = await database.rows<{ uid: string }>(sql`
+  const found = await database.rows<{ uid: string }>(sql`
     SELECT DISTINCT context ->> 'assetId' AS uid FROM ${attemptsWith(task)}
       AND context ->> 'taskID' = ${task.uid} AND context ->> 'assetId' = ANY(${gone})`)
-  if (!played.length) return
-  const isKept = (uid: string) => played.some((each) => each.uid === uid)
+  if (!found.length) return
+  const played = new Set(found.map(({ uid }) => uid))
+  const isKept = (uid: string) => played.has(uid)
   await addExercises(database, task, gone.filter(isKept), before.evaluationExe?.filter(isKept) ?? [])
 }
 

@@ -31,23 +31,27 @@ export function mergeParts(
   { ours, here, theirs, there, winsTies }: Sides,
   { together = [], lasting = [] }: Parts = {},
 ) {
-  function isTheirs(path: string): boolean {
-    const group = together.find((paths) => paths.includes(path)) ?? [path]
-    const [our, their] = [here, there].map((times) => Math.max(...group.map((part) => lastChange(times, part))))
-    return their === our ? winsTies === 'theirs' : Number(their) > Number(our)
+  const record: Place = { path: '', here: changesIn(here), there: changesIn(there) }
+
+  function isTheirs(place: Place): boolean {
+    const group = together.find((paths) => paths.includes(place.path))?.map((path) => placeIn(record, path)) ?? [place]
+    const our = Math.max(...group.map((part) => latestOf(part.here)))
+    const their = Math.max(...group.map((part) => latestOf(part.there)))
+    return their === our ? winsTies === 'theirs' : their > our
   }
 
-  function merge(path: string, our: unknown, their: unknown): unknown {
+  function merge(place: Place, our: unknown, their: unknown): unknown {
     if (isDeepStrictEqual(our, their)) return our
-    const isLasting = lasting.includes(path)
+    const isLasting = lasting.includes(place.path)
     if (isLasting && typeof our === 'boolean') return our || their
     const [ourParts, theirParts] = [partsOf(our), partsOf(their)]
-    if (!ourParts || !theirParts || together.some((paths) => paths.includes(path))) return isTheirs(path) ? their : our
+    const isOne = !ourParts || !theirParts || together.some((paths) => paths.includes(place.path))
+    if (isOne) return isTheirs(place) ? their : our
 
-    const [first, second] = isTheirs(`${path}/`) ? [theirParts, ourParts] : [ourParts, theirParts]
+    const [first, second] = isTheirs(placeIn(place, '')) ? [theirParts, ourParts] : [ourParts, theirParts]
     const isList = Array.isArray(our ?? their)
     const parts = [...new Set([...first.keys(), ...second.keys()])].flatMap((name): [string, unknown][] => {
-      const part = `${path}/${name}`
+      const part = placeIn(place, name)
       const [mine, yours] = [ourParts.get(name), theirParts.get(name)]
       const isMissing = !ourParts.has(name) || !theirParts.has(name)
       if (!isList || !(isMissing || isWhole(mine))) {
@@ -62,41 +66,94 @@ export function mergeParts(
     return isList ? parts.map(([, member]) => member) : Object.fromEntries(parts)
   }
 
-  return Object.fromEntries(Object.keys(ours).map((name) => [name, merge(name, ours[name], theirs[name])]))
-}
-
-const isWithin = (path: string, whole: string) => path === whole || path.startsWith(`${whole}/`)
-
-/** The last change of a part as a whole, or of something that it belongs to. */
-function changeAround(times: Times, path: string): number {
-  const known = Object.keys(times).filter((part) => part && isWithin(path, part))
-  return Math.max(...(known.length ? known : ['']).map((part) => times[part] ?? 0))
-}
-
-export function lastChange(times: Times, path: string): number {
-  const inside = Object.keys(times).filter((part) => isWithin(part, path))
-  return Math.max(changeAround(times, path), ...inside.map((part) => times[part] ?? 0))
-}
-
-export const laterTimes = (here: Times, there: Times): Times =>
-  Object.fromEntries(
-    Object.keys({ ...here, ...there }).map((part) => [
-      part,
-      Math.max(changeAround(here, part), changeAround(there, part)),
-    ]),
+  return Object.fromEntries(
+    Object.keys(ours).map((name) => [name, merge(placeIn(record, name), ours[name], theirs[name])]),
   )
+}
 
-/** Of an object its entries, of a list its members; a missing one has none. `parts_of` in time-changes.ts goes by the same names. */
+/** Where a part stands, and what is known there of its changes on both sides. */
+interface Place {
+  path: string
+  here: Changes
+  there: Changes
+}
+
+const placeIn = ({ path, here, there }: Place, name: string): Place => ({
+  path: path ? `${path}/${name}` : name,
+  here: changesOf(here, name),
+  there: changesOf(there, name),
+})
+
+/** Twice as many as a record can have. What another server names below them counts to what it belongs to. */
+const MOST_LEVELS = 200
+
+/** Times by the single names in their paths: a part is found without a look at all the others. */
+interface TimeTree {
+  at?: number
+  /** Of this part and all inside it. */
+  latest: number
+  inside: Map<string, TimeTree>
+}
+
+interface Changes {
+  /** Speaks for all that is not named. */
+  ofRest: number
+  /** The last change of the part as a whole, or of something that it belongs to. */
+  around?: number
+  /** Missing where neither the part nor anything inside it is named. */
+  tree?: TimeTree
+}
+
+function changesIn(times: Times): Changes {
+  const tree: TimeTree = { latest: 0, inside: new Map() }
+  for (const [path, at] of Object.entries(times)) {
+    if (!path) continue
+    let part = tree
+    for (const name of path.split('/', MOST_LEVELS)) {
+      const inner = part.inside.get(name) ?? { latest: 0, inside: new Map() }
+      part.inside.set(name, inner)
+      inner.latest = Math.max(inner.latest, at)
+      part = inner
+    }
+    part.at = Math.max(part.at ?? 0, at)
+  }
+  return { ofRest: times[''] ?? 0, tree }
+}
+
+/** A name may have a "/" of its own. */
+function changesOf(whole: Changes, name: string): Changes {
+  if (!whole.tree) return whole
+  const part = { ...whole }
+  for (const one of name.split('/')) {
+    part.tree = part.tree?.inside.get(one)
+    if (part.tree?.at !== undefined) part.around = Math.max(part.around ?? 0, part.tree.at)
+  }
+  return part
+}
+
+const changeAround = ({ ofRest, around = ofRest }: Changes) => around
+
+const latestOf = (changes: Changes) => Math.max(changeAround(changes), changes.tree?.latest ?? 0)
+
+export const lastChange = (times: Times, path: string) => latestOf(changesOf(changesIn(times), path))
+
+export function laterTimes(here: Times, there: Times): Times {
+  const sides = [changesIn(here), changesIn(there)]
+  const latest = (path: string) => Math.max(...sides.map((side) => changeAround(path ? changesOf(side, path) : side)))
+  return Object.fromEntries(Object.keys({ ...here, ...there }).map((path) => [path, latest(path)]))
+}
+
+/** Of an object its entries, of a list its members; a missing one has none. `named_parts` in time-changes.ts goes by the same names. */
 function partsOf(value: unknown): Map<string, unknown> | undefined {
   if (value === null || value === undefined) return new Map()
   if (typeof value !== 'object') return undefined
   if (!Array.isArray(value)) return new Map(Object.entries(value))
-  return new Map(value.map((member, place) => [nameOf(member) || String(place), member]))
+  return new Map(value.map((member, place) => [String(nameOf(member) || place), member]))
 }
 
-function nameOf(member: unknown): string | undefined {
+function nameOf(member: unknown): unknown {
   if (typeof member === 'string') return member
-  const { id, uid, uuid, productId, key } = (member ?? {}) as Record<string, string | undefined>
+  const { id, uid, uuid, productId, key } = (member ?? {}) as Record<string, unknown>
   return id || uid || uuid || productId || key
 }
 

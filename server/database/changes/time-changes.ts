@@ -15,41 +15,55 @@ CREATE OR REPLACE FUNCTION milliseconds_at(instant timestamptz) RETURNS bigint L
 CREATE OR REPLACE FUNCTION is_nothing(value jsonb) RETURNS boolean LANGUAGE sql IMMUTABLE
   RETURN coalesce(value, 'null') IN ('null', '""', '[]', '{}');
 
--- Of a block its entries, of a list its members. mergeParts goes by the same names.
-CREATE OR REPLACE FUNCTION parts_of(whole jsonb) RETURNS TABLE (name text, part jsonb) LANGUAGE sql IMMUTABLE AS $$
-  SELECT * FROM jsonb_each(CASE jsonb_typeof(whole) WHEN 'object' THEN whole END)
+CREATE OR REPLACE FUNCTION has_parts(value jsonb) RETURNS boolean LANGUAGE sql IMMUTABLE
+  RETURN is_nothing(value) OR jsonb_typeof(value) IN ('object', 'array');
+
+-- Of a block its entries, of a list its members with their places. mergeParts goes by the same names. Members of one name
+-- are one part, and only where they differ is that all of them, as a text.
+CREATE OR REPLACE FUNCTION named_parts(whole jsonb) RETURNS TABLE (name text, part jsonb, places bigint[])
+LANGUAGE sql IMMUTABLE AS $$
+  SELECT key, value, NULL::bigint[] FROM jsonb_each(CASE jsonb_typeof(whole) WHEN 'object' THEN whole END)
   UNION ALL
-  SELECT coalesce(nullif(member ->> 'id', ''), member ->> 'uid', member ->> 'uuid', member ->> 'productId',
-    member ->> 'key', nullif(CASE jsonb_typeof(member) WHEN 'string' THEN member #>> '{}' END, ''),
-    (place - 1)::text), member
-  FROM jsonb_array_elements(CASE jsonb_typeof(whole) WHEN 'array' THEN whole END) WITH ORDINALITY AS list (member, place)
+  SELECT name, CASE WHEN twins[1] = ALL (twins) THEN twins[1] ELSE to_jsonb(twins::text) END, places
+  FROM (
+    SELECT coalesce(nullif(member ->> 'id', ''), member ->> 'uid', member ->> 'uuid', member ->> 'productId',
+      member ->> 'key', nullif(CASE jsonb_typeof(member) WHEN 'string' THEN member #>> '{}' END, ''),
+      (place - 1)::text) AS name, array_agg(member) AS twins, array_agg(place) AS places
+    FROM jsonb_array_elements(CASE jsonb_typeof(whole) WHEN 'array' THEN whole END) WITH ORDINALITY AS list (member, place)
+    GROUP BY 1) AS members
 $$;
 
+-- Everybody waits while a record is compared: of one with thousands of blocks and lists, only the columns are named.
+CREATE OR REPLACE FUNCTION is_vast(record jsonb) RETURNS boolean LANGUAGE sql IMMUTABLE
+  RETURN pg_column_size(record) > 250000 OR length(record::text) - length(translate(record::text, '{[', '')) > 2000;
+
 -- What comes or goes is named by its smallest parts, so that two sides may each begin the same block or list; only a
--- member of a list comes and goes as one thing.
+-- member of a list comes and goes as one thing, and so does what lies very deep.
 CREATE OR REPLACE FUNCTION changed_parts(path text, before jsonb, after jsonb) RETURNS SETOF text LANGUAGE plpgsql IMMUTABLE AS $$
 DECLARE
   one record;
   is_list boolean := 'array' IN (jsonb_typeof(before), jsonb_typeof(after));
+  is_moved boolean := false;
+  has_names boolean := path IS NOT NULL OR NOT (is_vast(before) OR is_vast(after));
 BEGIN
-  IF before IS NOT DISTINCT FROM after OR is_nothing(before) AND is_nothing(after) THEN RETURN; END IF;
-  IF NOT is_nothing(before) AND jsonb_typeof(before) NOT IN ('object', 'array')
-    OR NOT is_nothing(after) AND jsonb_typeof(after) NOT IN ('object', 'array') THEN
-    RETURN NEXT path;
-    RETURN;
-  END IF;
-  IF is_list AND ARRAY(SELECT name FROM parts_of(before)) <> ARRAY(SELECT name FROM parts_of(after)) THEN
-    RETURN NEXT path || '/';
-  END IF;
-  FOR one IN SELECT coalesce(old.name, new.name) AS name, old.part AS before, new.part AS after
-    FROM parts_of(before) AS old FULL JOIN parts_of(after) AS new ON old.name = new.name
+  FOR one IN
+    SELECT concat_ws('/', path, name) AS path, old.part AS before, new.part AS after,
+      old.places IS DISTINCT FROM new.places AS is_moved
+    FROM named_parts(before) AS old FULL JOIN named_parts(after) AS new USING (name)
+    WHERE old.part IS DISTINCT FROM new.part OR old.places IS DISTINCT FROM new.places
   LOOP
+    is_moved := is_moved OR one.is_moved;
     IF is_list AND (one.before IS NULL OR one.after IS NULL) THEN
-      RETURN NEXT concat_ws('/', path, one.name);
+      RETURN NEXT one.path;
+    ELSIF one.before IS NOT DISTINCT FROM one.after OR is_nothing(one.before) AND is_nothing(one.after) THEN
+      CONTINUE;
+    ELSIF has_names AND length(one.path) < 300 AND has_parts(one.before) AND has_parts(one.after) THEN
+      RETURN QUERY SELECT changed_parts(one.path, one.before, one.after);
     ELSE
-      RETURN QUERY SELECT * FROM changed_parts(concat_ws('/', path, one.name), one.before, one.after);
+      RETURN NEXT one.path;
     END IF;
   END LOOP;
+  IF is_list AND is_moved THEN RETURN NEXT path || '/'; END IF;
 END $$;
 
 CREATE OR REPLACE FUNCTION time_changes() RETURNS trigger LANGUAGE plpgsql AS $$
@@ -63,6 +77,11 @@ DECLARE
 BEGIN
   IF changed IS NOT NULL OR NEW."updatedAt" IS DISTINCT FROM OLD."updatedAt" THEN
     NEW.changed_at := times || coalesce(changed, '{}');
+    IF pg_column_size(NEW.changed_at) > 1000000 THEN
+      NEW.changed_at := (SELECT jsonb_object_agg(name, latest) FROM (
+        SELECT split_part(key, '/', 1) AS name, max(value::bigint) AS latest
+        FROM jsonb_each_text(NEW.changed_at) GROUP BY 1) AS columns);
+    END IF;
   END IF;
   RETURN NEW;
 END $$;
