@@ -44,9 +44,8 @@ export interface Connection {
   address: string
   /** Milliseconds since 1970: when the client last did something by itself. */
   activeAt: number
+  /** Of whoever sends what begins now: requests/turns.ts sees to that. */
   session?: Session
-  /** Until it is known who signs in, the calls that came right behind wait. */
-  signingIn?: Promise<void>
   /** The school whose user names this connection may see, after it has shown a pass code of that school. */
   choosingName?: { site_uuid: string; until: number }
 }

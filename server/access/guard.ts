@@ -39,18 +39,14 @@ export const guardCalls = (site: SiteServer) =>
     const { connection } = call
     checkForm(context)
     checkQuerySize(call.query, path)
-    if (path === 'authentication') {
-      connection.signingIn = next().finally(() => delete connection.signingIn)
-      return connection.signingIn
-    }
-    await connection.signingIn?.catch(() => undefined)
+    if (path === 'authentication') return next()
     if (!polls.has(path)) connection.activeAt = Date.now()
 
     const { session } = connection
     const asksWhoIsOnline = path === 'who-is-online' && method !== 'patch'
     const caller = session && (await ((asksWhoIsOnline && knownCaller(session)) || lookUpCaller(site, session)))
     if (session && !caller) {
-      delete connection.session
+      if (connection.session === session) delete connection.session
       throw new NotAuthenticated('This session has ended')
     }
     if (caller?.shutOut && !(path === 'defs' && method === 'find' && openToAll.includes(call.query.keyid))) {

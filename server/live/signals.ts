@@ -4,7 +4,7 @@ import { createAdapter } from '@socket.io/postgres-adapter'
 import pg from 'pg'
 import type { Server } from 'socket.io'
 import { maySignal } from '../access/access'
-import { findCaller } from '../access/caller'
+import { findCaller, type Session } from '../access/caller'
 import type { SiteServer } from '../access/site-server'
 import { connectionOf, liveClass, type LiveSocket } from './live-class'
 
@@ -14,11 +14,14 @@ export function answerSignals(io: Server, site: SiteServer): () => void {
   const pool = settings.databaseUrl ? meetOtherProcesses(io, settings.databaseUrl) : undefined
   const { handlers, stop } = liveClass(io, site)
 
-  async function answer(socket: LiveSocket, name: keyof LiveCalls, sent: unknown[]): Promise<LiveAnswer<unknown>> {
+  async function answer(
+    socket: LiveSocket,
+    session: Session | undefined,
+    name: keyof LiveCalls,
+    sent: unknown[],
+  ): Promise<LiveAnswer<unknown>> {
     try {
-      const connection = connectionOf(socket)
-      await connection?.signingIn?.catch(() => undefined)
-      const caller = connection?.session && (await findCaller(database, connection.session, settings.hosted))
+      const caller = session && (await findCaller(database, session, settings.hosted))
       if (!caller) throw new NotAuthenticated('Sign in first')
       if (caller.shutOut || !maySignal(caller, name)) throw new Forbidden(caller.shutOut ?? 'Your role may not do this')
       return { answer: await handlers[name]({ caller, socket }, ...sent) }
@@ -36,7 +39,10 @@ export function answerSignals(io: Server, site: SiteServer): () => void {
     for (const name of Object.keys(handlers) as (keyof LiveCalls)[]) {
       socket.on(name, (...sent: unknown[]) => {
         const reply = sent.at(-1)
-        last = last.then(() => answer(socket, name, sent)).then((given) => typeof reply === 'function' && reply(given))
+        const session = connectionOf(socket)?.session
+        last = last
+          .then(() => answer(socket, session, name, sent))
+          .then((given) => typeof reply === 'function' && reply(given))
       })
     }
   })

@@ -76,3 +76,33 @@ test('whoever signs out leaves no calls to the next person, and a closed line no
   for (const name of names) finish[name]?.()
   expect(began).toEqual(['1', '2', '3', '4', 'sign-out'])
 })
+
+test('a call is done in the name of whoever sent it, though another signs in on the same line', () => {
+  const { call, began, answers, finish, feathers } = openLine()
+  for (const name of names) call(name)
+  call('sign-in of Ravi', 'authentication')
+  call('of Ravi')
+  call('sign-in of Sita', 'authentication')
+  call('of Sita')
+  finish['1']?.()
+  expect(began).toEqual(['1', '2', '3', '4', 'sign-in of Ravi'])
+  feathers.session = { uid: 'ravi' }
+  finish['sign-in of Ravi']?.()
+  feathers.session = { uid: 'sita' }
+  finish['sign-in of Sita']?.()
+  expect(began.slice(5)).toEqual(['sign-in of Sita', 'of Sita'])
+  for (const name of ['5', '6', '7', 'of Ravi']) expect(answers[name]).toMatchObject({ code: 401 })
+})
+
+test('what waits goes on when a sign-in fails, and what came before any sign-in afterwards', () => {
+  for (const session of [{ uid: 'asha' }, undefined]) {
+    const { call, began, finish, feathers } = openLine()
+    feathers.session = session
+    for (const name of names) call(name)
+    call('sign-in', 'authentication')
+    feathers.session ??= { uid: 'ravi' }
+    finish['1']?.()
+    finish['sign-in']?.()
+    expect(began).toEqual(['1', '2', '3', '4', 'sign-in', '5'])
+  }
+})

@@ -18,14 +18,19 @@ interface Waiting {
   sender?: string
 }
 
-/** The calls of a client are answered a few at a time, in the order in which they came. */
+/**
+ * The calls of a client are answered a few at a time, in the order in which they came. None begins before the sign-in is
+ * answered behind which it came, nor while another is under way: the session on the connection is that of its sender.
+ */
 export function takeTurns(socket: Socket): void {
   const connection = (socket as unknown as { feathers: Connection }).feathers
   let waiting: Waiting[] = []
   let atWork = 0
+  /** Sign-ins and sign-outs without an answer yet, each with what has come behind it. */
+  const signIns: { begin(): void; behind: (() => void)[] }[] = []
 
   function beginNext() {
-    while (atWork < MOST_AT_WORK && waiting.length) waiting.shift()?.begin()
+    while (!signIns.length && atWork < MOST_AT_WORK && waiting.length) waiting.shift()?.begin()
   }
 
   /** Answers what ends the turn. */
@@ -58,21 +63,26 @@ export function takeTurns(socket: Socket): void {
     for (const { reply } of former) reply?.(new NotAuthenticated(SESSION_ENDED).toJSON())
   }
 
-  socket.use((event, begin) => {
-    const [method, service] = event
-    if (!methods.has(method)) return begin()
-    const reply: Reply | undefined = typeof event.at(-1) === 'function' ? event.pop() : undefined
-    if (service === 'authentication') {
-      event.push((...answer: unknown[]) => {
-        refuseFormer()
-        reply?.(...answer)
-      })
-      return begin()
-    }
-    const sender = connection.session?.uid
+  function signIn(event: unknown[], begin: () => void) {
+    const reply = takeReply(event)
+    const behind: (() => void)[] = []
+    event.push((...answer: unknown[]) => {
+      signIns.shift()
+      refuseFormer()
+      reply?.(...answer)
+      for (const take of behind) take()
+      signIns[0]?.begin()
+      beginNext()
+    })
+    signIns.push({ begin, behind })
+    if (signIns.length === 1) begin()
+  }
+
+  function queue(event: unknown[], begin: () => void) {
+    const reply = takeReply(event)
     waiting.push({
       reply,
-      sender,
+      sender: connection.session?.uid,
       begin() {
         const end = beginTurn()
         event.push((...answer: unknown[]) => {
@@ -83,6 +93,18 @@ export function takeTurns(socket: Socket): void {
       },
     })
     beginNext()
+  }
+
+  socket.use((event, begin) => {
+    const [method, service] = event
+    const isCall = methods.has(method)
+    if (isCall && service === 'authentication') return signIn(event, begin)
+    const take = () => (isCall ? queue(event, begin) : begin())
+    const last = signIns.at(-1)
+    if (last) last.behind.push(take)
+    else take()
   })
   socket.on('disconnect', () => (waiting = []))
 }
+
+const takeReply = (event: unknown[]) => (typeof event.at(-1) === 'function' ? (event.pop() as Reply) : undefined)
