@@ -5,8 +5,12 @@ import { takeChanges } from './incoming'
 import { listChanges, markTravelled } from './outgoing'
 import { readRuns, rememberRuns, sendAgain } from './runs'
 
-/** Grows when two versions of this program would no longer understand each other's records. */
-export const FORM = 2
+/**
+ * Grows when two versions of this program would no longer make the same of each other's records, which then wait:
+ * form.test.ts notices where other columns travel or two records are merged in another way. It does not see what a block
+ * may hold, what happens when records have arrived (`follow` in kinds.ts), or what a run asks: think of those yourself.
+ */
+export const FORM = 3
 export const DIFFERENT_VERSIONS = 'The two servers have different versions: update the older one. All changes wait.'
 
 /** Answers the time by this server's clock, and the last run that it knows of. */
