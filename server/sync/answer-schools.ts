@@ -21,6 +21,8 @@ const schoolCalls = {
 } satisfies Record<string, SchoolAnswer>
 
 const Versions = Type.Array(Type.Object({ id: Type.Union([Type.Integer(), Type.String()]), xmin: Type.String() }))
+/** More than any batch has. */
+const MOST_RECORDS = 1000
 const service = { serviceName: Type.String() }
 
 /** The form of each question. */
@@ -35,7 +37,7 @@ const questions: Record<keyof typeof schoolCalls, TSchema> = {
   listChanges: Type.Object({ ...service, begunAt: DateTime, most: Type.Integer({ minimum: 1 }) }),
   readPiece: Type.Object({}),
   writePiece: Type.Object({ piece: Type.String() }),
-  takeChanges: Type.Object({ ...service, rows: Type.Array(Type.Object({})) }),
+  takeChanges: Type.Object({ ...service, rows: Type.Array(Type.Object({}), { maxItems: MOST_RECORDS }) }),
   markTravelled: Type.Object({ ...service, versions: Versions }),
 }
 

@@ -20,11 +20,7 @@ export async function followDefinitions({ database, site_uuid }: SchoolCall, arr
   const inUse = await database.rows<{ belongs_to: string }>(sql`
     SELECT DISTINCT belongs_to FROM user_profile WHERE site_uuid = ${site_uuid} AND belongs_to = ANY(${removed})`)
   if (inUse.length) {
-    const children = withClasses(
-      now,
-      before,
-      inUse.map(({ belongs_to }) => belongs_to),
-    )
+    const children = withClasses(now, before, new Set(inUse.map(({ belongs_to }) => belongs_to)))
     await database.rows(sql`UPDATE defs SET keydata = ${json({ children })}, is_synced = false WHERE ${where}`)
   }
   const [stored] = await database.rows<{ keydata: ClassHierarchy }>(sql`SELECT keydata FROM defs WHERE ${where}`)
@@ -33,20 +29,23 @@ export async function followDefinitions({ database, site_uuid }: SchoolCall, arr
 
 /** Then the school has been told that its learners are left without a class. */
 function isSetUpAnew([before]: ClassNode[], [now]: ClassNode[]): boolean {
-  const kept = before?.children.some(({ id }) => now?.children.some((standard) => standard.id === id))
+  const standards = new Set(now?.children.map(({ id }) => id))
+  const kept = before?.children.some(({ id }) => standards.has(id))
   return !kept && Boolean(now?.children.length)
 }
 
 /** The nodes as they are now, with those of these classes that were there before, and what stood above them. */
-function withClasses(now: ClassNode[], before: ClassNode[], classes: string[]): ClassNode[] {
+function withClasses(now: ClassNode[], before: ClassNode[], classes: Set<string>): ClassNode[] {
+  const former = new Map(before.map((node) => [node.id, node]))
+  const left = new Set(now.map(({ id }) => id))
   const nodes = now.map((node) => {
-    const old = before.find(({ id }) => id === node.id)
+    const old = former.get(node.id)
     return old ? { ...node, children: withClasses(node.children, old.children, classes) } : node
   })
   for (const [place, old] of before.entries()) {
-    if (now.some(({ id }) => id === old.id)) continue
+    if (left.has(old.id)) continue
     const children = withClasses([], old.children, classes)
-    if (children.length || classes.includes(old.id)) nodes.splice(place, 0, { ...old, children })
+    if (children.length || classes.has(old.id)) nodes.splice(place, 0, { ...old, children })
   }
   return nodes
 }
