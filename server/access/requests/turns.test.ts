@@ -71,10 +71,11 @@ test('whoever signs out leaves no calls to the next person, and a closed line no
   expect([answers['5'], answers['7']]).toMatchObject([{ code: 401 }, { code: 401 }])
   feathers.session = { uid: 'ravi' }
   call('of Ravi')
-  call('of Ravi too')
+  call('sign-in of Sita', 'authentication')
+  call('of Sita')
   socket.emit('disconnect')
-  for (const name of names) finish[name]?.()
-  expect(began).toEqual(['1', '2', '3', '4', 'sign-out'])
+  for (const name of [...names, 'sign-in of Sita']) finish[name]?.()
+  expect(began).toEqual(['1', '2', '3', '4', 'sign-out', 'sign-in of Sita'])
 })
 
 test('a call is done in the name of whoever sent it, though another signs in on the same line', () => {

@@ -104,7 +104,10 @@ export function takeTurns(socket: Socket): void {
     if (last) last.behind.push(take)
     else take()
   })
-  socket.on('disconnect', () => (waiting = []))
+  socket.on('disconnect', () => {
+    waiting = []
+    for (const { behind } of signIns) behind.length = 0
+  })
 }
 
 const takeReply = (event: unknown[]) => (typeof event.at(-1) === 'function' ? (event.pop() as Reply) : undefined)
