@@ -15,9 +15,12 @@ export const getAssignmentFilter = ({ database }: SiteServer) => ({
   async find({ query, caller }: Call): Promise<{ total: number; data: AssignmentReportRow[] }> {
     const { assignmentName, created_by, learners, createdAt, $sort, $skip, $limit } = query
     const divisions = uidsIn((query.class as { $in?: unknown } | undefined)?.$in)
+    // Asked for beforehand: the database looks through a list that it is given much faster than through a table.
+    const classmates = await database.rows<{ user_uid: string }>(sql`
+      SELECT user_uid FROM user_profile WHERE site_uuid = ${caller.site_uuid} AND belongs_to = ANY(${divisions})`)
     const inClasses = sql`EXISTS (
-      SELECT FROM jsonb_array_elements_text(learners -> 'learners') AS learner WHERE learner IN (
-        SELECT user_uid FROM user_profile WHERE site_uuid = ${caller.site_uuid} AND belongs_to = ANY(${divisions})))`
+      SELECT FROM jsonb_array_elements_text(learners -> 'learners') AS learner
+      WHERE learner = ANY(${classmates.map(({ user_uid }) => user_uid)}))`
     const asked = { title: assignmentName, created_by, learners, createdAt, $sort, $skip, $limit }
     const { total, items } = await pageOf(
       database,
