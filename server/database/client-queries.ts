@@ -57,7 +57,8 @@ function rowsOf(table: Table, query: ClientQuery, source: Sql): { found: Sql; or
     return { found: sql`SELECT ${comparedAs(table, $distinct)} AS "Target" ${from} GROUP BY 1`, order: firstAppearance }
   }
   if ($group !== undefined) {
-    const names = [...new Set([$group].flat())]
+    // Sorted as the index of the evaluated attempts is, which are so many that putting them in order takes long.
+    const names = [...new Set([$group].flat())].sort()
     if (!names.length) throw new BadRequest('Grouped by what?')
     const columns = names.map((name) => sql`${comparedAs(table, name)} AS ${column(String(name))}`)
     // By time, since ids of records that came by synchronisation say nothing about their age.

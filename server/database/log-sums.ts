@@ -89,6 +89,7 @@ function zoneNamed(timeZone: string): string | undefined {
   }
 }
 
+/** Day after day, as they come about by themselves: so the days of one term lie together. */
 export const sumUpAllLogs = (database: Database) =>
   database.rows(
     raw(`
@@ -97,5 +98,5 @@ export const sumUpAllLogs = (database: Database) =>
       INSERT INTO log_sums
       SELECT site_uuid, actor, verb, ("createdAt" AT TIME ZONE (SELECT site_zone()))::date,
         count(*), sum(log_time(verb, outcome))
-      FROM user_logs WHERE is_summed(site_uuid, actor, verb) GROUP BY 1, 2, 3, 4`),
+      FROM user_logs WHERE is_summed(site_uuid, actor, verb) GROUP BY 1, 2, 3, 4 ORDER BY 4`),
   )

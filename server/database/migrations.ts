@@ -139,6 +139,15 @@ const steps = [
 
   // `named_parts` in changes/time-changes.ts has taken its place.
   `DROP FUNCTION IF EXISTS parts_of;`,
+
+  // Behind many years, a report reads only its own: what trainers did on one day, however late its logs have arrived; the
+  // evaluated attempts in the order in which a dashboard counts them; the days of one term.
+  `CREATE INDEX IF NOT EXISTS trainers_work ON user_logs (actor, "createdAt")
+     WHERE verb IN ('courseView', 'task', 'assignment', 'evaluateAssignment');
+   DROP INDEX evaluated_attempts;
+   CREATE INDEX evaluated_attempts ON user_logs (site_uuid, actor, context_key, target)
+     WHERE verb = 'attemptAssignment' AND outcome @> '{"isEvaluated": "complete"}';
+   CREATE INDEX IF NOT EXISTS sums_by_day ON log_sums (site_uuid, verb, day);`,
 ]
 
 /** Brings the database to the form that this program expects. One short look when it already has it. */

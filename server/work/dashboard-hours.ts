@@ -19,10 +19,12 @@ export async function timeSpent({ database }: SiteServer, { query, caller, site_
   if (actor !== caller.uid && !office.includes(caller.kind)) {
     throw new Forbidden('This is the time of other people')
   }
-  const people = actor === undefined ? membersOf({ site_uuid }, role) : actor
+  // Asked for beforehand: of a list, the database knows whether it is a few people or the whole school.
+  const members = actor === undefined ? await database.rows<{ user_id: string }>(membersOf({ site_uuid }, role)) : []
+  const people = actor === undefined ? members.map(({ user_id }) => user_id) : [String(actor)]
   const data = await database.report<{ sum: number | null }>(sql`
     SELECT sum(ms) FROM log_sums
-    WHERE site_uuid = ${site_uuid} AND actor IN (${people}) AND verb = ANY(${TIMED_VERBS}) AND ${inLastDays(duration)}`)
+    WHERE site_uuid = ${site_uuid} AND actor = ANY(${people}) AND verb = ANY(${TIMED_VERBS}) AND ${inLastDays(duration)}`)
   return { total: 1, limit: 1, skip: 0, data }
 }
 
