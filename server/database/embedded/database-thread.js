@@ -33,7 +33,9 @@ class SyncedFolder extends NodeFS {
 }
 
 const WITHOUT_SYNC = '-F'
-const settings = ['wal_sync_method=fsync', 'work_mem=32MB', 'random_page_cost=1.5']
+/** Everybody waits while a table's samples are taken: a tenth of the usual number makes the same plans. */
+const SMALL_SAMPLES = 'default_statistics_target=10'
+const settings = ['wal_sync_method=fsync', 'work_mem=32MB', 'random_page_cost=1.5', SMALL_SAMPLES]
 
 const postgres = await PGlite.create({
   fs: new SyncedFolder(workerData),

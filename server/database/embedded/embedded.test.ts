@@ -3,7 +3,9 @@ import { join } from 'node:path'
 import { expect, test } from 'vitest'
 import { newDataFolder } from '../../../tests/data-folder'
 import { openDatabase } from '../connection'
+import { raw } from '../sql'
 import { claimFolder } from './claim-folder'
+import { tidyUp } from './tidy-up'
 
 test('a second server keeps off the folder of the first, by whatever path, and may have a copy of it', async () => {
   const dataFolder = await newDataFolder()
@@ -19,4 +21,19 @@ test('a second server keeps off the folder of the first, by whatever path, and m
   await first.close()
   claimFolder(join(link, 'database'))()
   for (const path of [dataFolder, link, copy]) await rm(path, { recursive: true })
+})
+
+test('tidying up tells the database how large its tables are', async () => {
+  const dataFolder = await newDataFolder()
+  const database = await openDatabase({ databaseUrl: '', dataFolder })
+  await database.rows(raw('CREATE TABLE users AS SELECT generate_series(1, 30) AS id'))
+  await tidyUp(database.report)
+  expect(
+    await database.rows(
+      raw(`SELECT reltuples, n_distinct FROM pg_class, pg_stats
+    WHERE relname = 'users' AND tablename = relname`),
+    ),
+  ).toEqual([{ reltuples: 30, n_distinct: -1 }])
+  await database.close()
+  await rm(dataFolder, { recursive: true })
 })

@@ -1,10 +1,13 @@
 import { column, raw, type Sql, sql } from '../sql'
 
-/** A PostgreSQL server has a process for this. Without it, a year of logs is slow to search. */
+/**
+ * A PostgreSQL server has a process for this. Without it, a year of logs is slow to search. Everybody else's statements
+ * go between these, so each is about one table.
+ */
 export async function tidyUp(report: <Row>(query: Sql) => Promise<Row[]>): Promise<void> {
-  await report(raw('VACUUM'))
-  // Taking samples of a large table lasts seconds, and tells nothing new until a tenth of it has changed.
-  // The counters begin anew with every start.
+  const all = await report<{ name: string }>(sql`SELECT oid::regclass AS name FROM pg_class WHERE relkind = 'r'`)
+  for (const { name } of all) await report(raw(`VACUUM ${name}`))
+  // Samples of a table tell nothing new until a tenth of it has changed. The counters begin anew with every start.
   const changed = await report<{ name: string }>(sql`
     SELECT relname AS name FROM pg_class
     WHERE relkind = 'r' AND relnamespace = current_schema()::regnamespace
