@@ -2,7 +2,8 @@ import { readdirSync } from 'node:fs'
 import { signedInCalls } from '../e2e/site-calls'
 import { found } from './results'
 import { aloneAndBeside, percentile, timed } from './timing'
-import { type Person, signInClass } from './year/class'
+import { signInClass } from './year/class'
+import { ask, schoolWideFigures } from './year/reports'
 import { expect, test } from './year/year'
 
 test('Filling a year of records', ({ year }) => {
@@ -23,7 +24,7 @@ test('Behind a year of records, 60 learners press Submit at once', async ({ serv
     return percentile(50, times)
   }
 
-  const askAll = () => Promise.all(figures.map((ask) => ask()))
+  const askAll = () => Promise.all(figures.map((figure) => ask(incharge, figure)))
   const allFigures = await timed(askAll)
 
   const submits = await aloneAndBeside(askAll, submitAll)
@@ -42,28 +43,3 @@ test('Behind a year of records, 60 learners press Submit at once', async ({ serv
   expect(await sendAll()).toEqual(await sendAll())
   for (const { close } of [incharge, ...pupils]) close()
 })
-
-/** Every count and sum over the whole school that a dashboard shows. */
-async function schoolWideFigures({ call }: Person) {
-  const role = (await call('find', 'roles', { title: 'learner' })).data[0]?.uid
-  const attempts = { verb: 'attemptAssignment', $limit: 0 }
-  const queries: [service: string, query: object][] = [
-    ['user-roles', { role_id: role, $limit: 0 }],
-    ['assignment', { $limit: 0 }],
-    ['assignment', { expiries: { $gte: new Date().toISOString() }, $limit: 0 }],
-    ...['pending', 'complete'].flatMap((isEvaluated): [string, object][] => [
-      ['user-logs', { ...attempts, outcome: { isEvaluated }, $group: ['context', 'actor', 'target'] }],
-      ['user-logs', { ...attempts, outcome: { isEvaluated }, $group: ['context', 'actor'] }],
-    ]),
-    ['user-logs', { type: 'sum_of_duration', duration: 'all' }],
-    ['user-logs', { type: 'sum_of_learner_duration', duration: 'all' }],
-    ['reports-all', { type: 'hodeActivityReport', role: null }],
-    ['reports-all', { type: 'assetDuration', role }],
-    ['reports-all', { type: 'loginCount', role }],
-  ]
-  return queries.map(
-    ([service, query]) =>
-      () =>
-        call('find', service, query),
-  )
-}

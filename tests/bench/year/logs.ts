@@ -40,8 +40,9 @@ export async function addLogs(database: Database, site: string): Promise<void> {
     SELECT uid AS learner, roll, visit, assignment, teacher, age,
       md5(concat(uid, assignment, visit))::uuid::text AS session_uid,
       commences + make_interval(days => roll % 3 + visit * 2, secs => roll) AS begun
-    FROM year_exercises JOIN year_people USING (class), generate_series(0, 1) AS visit
-    WHERE part = 1 AND place = 1 AND roll > 0 AND (roll + age) % 12 > 0 AND (visit = 0 OR (roll + age) % 20 = 1)
+    FROM year_exercises JOIN year_people ON year_people.class = pupils AND roll BETWEEN 1 AND class_size,
+      generate_series(0, 1) AS visit
+    WHERE part = 1 AND place = 1 AND (roll + age) % 12 > 0 AND (visit = 0 OR (roll + age) % 20 = 1)
     ORDER BY begun`)
   await database.rows(sql`ANALYZE year_visits, year_exercises`)
 

@@ -6,37 +6,47 @@ import { newDataFolder } from '../../data-folder'
 import { test as base } from '../../e2e/school'
 import { startSiteServer } from '../../e2e/site-server'
 import { withOwnSchema } from '../../server/test-server'
-import { fillYear } from './fill-year'
+import { fillYears } from './fill-year'
 
 export { expect } from '@playwright/test'
 
 interface Year {
-  /** Where the year lies, as settings of a server, and how long it took to fill. */
-  year: { settings: Record<string, string>; seconds: number }
+  year: Awaited<ReturnType<typeof schoolAfter>>
   serverProcess: Awaited<ReturnType<typeof startSiteServer>>
 }
 
-/** Its `server` has a year of records, which all benches share: embedded, or on the PostgreSQL of DATABASE_URL. */
+/**
+ * The demo school with so many years of records, embedded or on the PostgreSQL of DATABASE_URL: where it lies, as
+ * `settings` of a server, and how long it took to fill.
+ */
+export async function schoolAfter(years: number, serverSettings: Record<string, string>) {
+  const dataFolder = await newDataFolder()
+  const asked = readSettings({ ...process.env, ...serverSettings, DEMO: 'yes', DATA_FOLDER: dataFolder })
+  const { settings, removeSchema } = await withOwnSchema(asked)
+  const { database, presence } = await openSiteServer(settings)
+  await addDemoSchools(database, settings)
+  const start = performance.now()
+  await fillYears(database, years)
+  const seconds = (performance.now() - start) / 1000
+  presence.stop()
+  await database.close()
+  return {
+    settings: { ...serverSettings, DATA_FOLDER: dataFolder, DATABASE_URL: settings.databaseUrl },
+    seconds,
+    async remove() {
+      await removeSchema()
+      await rm(dataFolder, { recursive: true })
+    },
+  }
+}
+
+/** Its `server` has a year of records, which all benches share. */
 export const test = base.extend<object, Year>({
   year: [
     async ({ serverSettings }, use) => {
-      const dataFolder = await newDataFolder()
-      const asked = readSettings({ ...process.env, ...serverSettings, DEMO: 'yes', DATA_FOLDER: dataFolder })
-      const { settings, removeSchema } = await withOwnSchema(asked)
-      const { database, presence } = await openSiteServer(settings)
-      await addDemoSchools(database, settings)
-      const start = performance.now()
-      await fillYear(database)
-      const seconds = (performance.now() - start) / 1000
-      presence.stop()
-      await database.close()
-
-      await use({
-        settings: { ...serverSettings, DATA_FOLDER: dataFolder, DATABASE_URL: settings.databaseUrl },
-        seconds,
-      })
-      await removeSchema()
-      await rm(dataFolder, { recursive: true })
+      const year = await schoolAfter(1, serverSettings)
+      await use(year)
+      await year.remove()
     },
     { scope: 'worker', timeout: 300_000 },
   ],
