@@ -4,16 +4,16 @@ import { found } from './results'
 import { aloneAndBeside, timed } from './timing'
 import { signInClass } from './year/class'
 import { ask, everyReport, schoolWideFigures } from './year/reports'
-import { expect, schoolAfter, test } from './year/year'
+import { expect, test } from './year/year'
 
 const ROUNDS = 5
 
-test('Behind five years of records, and behind one', async ({ server, serverSettings }) => {
+test('Behind five years of records, and behind one', async ({ server, fiveYears }) => {
   test.setTimeout(20 * 60_000)
-  const school = await schoolAfter(5, serverSettings)
-  found(`filled in ${school.seconds.toFixed(0)} s`)
-  const site = await startSiteServer('node dist/server/main.js', school.settings)
+  found(`filled in ${fiveYears.seconds.toFixed(0)} s`)
+  const site = await startSiteServer('node dist/server/main.js', fiveYears.settings)
   const [young, old] = [await measure(server), await measure(site.address)]
+  await site.stop()
 
   const reports = old.reports
     .map(({ name, ms }, place) => ({ name, ms, before: young.reports[place]?.ms ?? NaN }))
@@ -27,8 +27,6 @@ test('Behind five years of records, and behind one', async ({ server, serverSett
   // The built-in database is for small schools.
   if (process.env.DATABASE_URL) expect.soft(grown).toEqual([])
   expect(old.submits).toBeLessThan(2 * young.submits)
-  await site.stop()
-  await school.remove()
 })
 
 async function measure(server: string) {

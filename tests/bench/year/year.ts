@@ -10,46 +10,49 @@ import { fillYears } from './fill-year'
 
 export { expect } from '@playwright/test'
 
-interface Year {
-  year: Awaited<ReturnType<typeof schoolAfter>>
+interface School {
+  /** Where it lies, as a server is told. */
+  settings: Record<string, string>
+  /** How long it took to fill. */
+  seconds: number
+}
+
+interface Years {
+  year: School
+  fiveYears: School
   serverProcess: Awaited<ReturnType<typeof startSiteServer>>
 }
 
-/**
- * The demo school with so many years of records, embedded or on the PostgreSQL of DATABASE_URL: where it lies, as
- * `settings` of a server, and how long it took to fill.
- */
-export async function schoolAfter(years: number, serverSettings: Record<string, string>) {
-  const dataFolder = await newDataFolder()
-  const asked = readSettings({ ...process.env, ...serverSettings, DEMO: 'yes', DATA_FOLDER: dataFolder })
-  const { settings, removeSchema } = await withOwnSchema(asked)
-  const { database, presence } = await openSiteServer(settings)
-  await addDemoSchools(database, settings)
-  const start = performance.now()
-  await fillYears(database, years)
-  const seconds = (performance.now() - start) / 1000
-  presence.stop()
-  await database.close()
-  return {
-    settings: { ...serverSettings, DATA_FOLDER: dataFolder, DATABASE_URL: settings.databaseUrl },
-    seconds,
-    async remove() {
-      await removeSchema()
-      await rm(dataFolder, { recursive: true })
-    },
+/** The demo school after so many years: embedded, or on the PostgreSQL of DATABASE_URL. */
+const schoolAfter =
+  (years: number) =>
+  async (
+    { serverSettings }: { serverSettings: Record<string, string> },
+    use: (school: School) => Promise<void>,
+  ): Promise<void> => {
+    const dataFolder = await newDataFolder()
+    const asked = readSettings({ ...process.env, ...serverSettings, DEMO: 'yes', DATA_FOLDER: dataFolder })
+    const { settings, removeSchema } = await withOwnSchema(asked)
+    const { database, presence } = await openSiteServer(settings)
+    await addDemoSchools(database, settings)
+    const start = performance.now()
+    await fillYears(database, years)
+    const seconds = (performance.now() - start) / 1000
+    presence.stop()
+    await database.close()
+
+    await use({
+      settings: { ...serverSettings, DATA_FOLDER: dataFolder, DATABASE_URL: settings.databaseUrl },
+      seconds,
+    })
+    await removeSchema()
+    await rm(dataFolder, { recursive: true })
   }
-}
 
 /** Its `server` has a year of records, which all benches share. */
-export const test = base.extend<object, Year>({
-  year: [
-    async ({ serverSettings }, use) => {
-      const year = await schoolAfter(1, serverSettings)
-      await use(year)
-      await year.remove()
-    },
-    { scope: 'worker', timeout: 300_000 },
-  ],
+export const test = base.extend<object, Years>({
+  year: [schoolAfter(1), { scope: 'worker', timeout: 300_000 }],
+  fiveYears: [schoolAfter(5), { scope: 'worker', timeout: 900_000 }],
 
   serverProcess: [
     async ({ year }, use) => {
