@@ -7,15 +7,11 @@ import { handsOf } from '../e2e/exercises/hands'
 import { assets, families, follow } from '../e2e/exercises/walk'
 import { expect, test } from '../e2e/play'
 import { found } from './results'
+import { slowFourTimes } from './slow'
 import { percentile } from './timing'
 
 const PHONE = { viewport: { width: 390, height: 844 }, isMobile: true, hasTouch: true }
 const DESKTOP = { viewport: { width: 1440, height: 900 } }
-
-async function slowFourTimes(page: Page) {
-  const devtools = await page.context().newCDPSession(page)
-  await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
-}
 
 interface Press {
   duration: number
