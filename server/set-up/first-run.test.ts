@@ -10,6 +10,7 @@ import { askHostedServer } from '../hosted/call-hosted-server'
 import type { handOverProduct } from '../products/for-schools'
 import { readSchoolFile } from '../school/school-file'
 import { productsOf } from '../school/school-products'
+import { describeServer } from '../start/describe-server'
 import { foundSchool } from './found-school'
 
 const school = {
@@ -63,6 +64,7 @@ test('a set-up that broke off is repeated, and ends with the records that the ho
   await writeSchool(own, school)
   await runSetUp(first)
   await runSetUp(second)
+  expect(await describeServer(own)).toBeUndefined()
   await service('get-branding-media').find()
   await expect(runSetUp(first)).rejects.toMatchObject({ code: 401 })
   await service('load-media-from-live').find()
@@ -82,6 +84,13 @@ test('a set-up that broke off is repeated, and ends with the records that the ho
   const { username, password } = await service('set-up').get(second)
   expect((await own.signIn(username, password)).session.userPermission).toEqual(['course'])
   await expect(service('set-up').get(second)).rejects.toMatchObject({ code: 401 })
+
+  // From now on a page comes with it, and with no secrets.
+  const described = await describeServer(own)
+  expect(described).toMatchObject({ role: 'LOCAL', school: { uuid: site_uuid, customer: { licenceAlias: 'SUNRISE' } } })
+  expect(JSON.stringify(described)).not.toMatch(/key of|partner /)
+  await own.database.rows(sql`UPDATE media SET status = FALSE WHERE file = 'hen calls.mp3'`)
+  expect(await describeServer(own)).toBeUndefined()
 })
 
 test("a school's key opens its own products on the hosted server, and no others", async () => {

@@ -5,7 +5,8 @@ import type { OpenCall } from '../access/caller'
 import { isPartnerOf } from '../access/secrets/keys'
 import { limitTries } from '../access/secrets/tries'
 import type { SiteServer } from '../access/site-server'
-import { allOf, json, sql } from '../database/sql'
+import type { Database } from '../database/connection'
+import { allOf, json, type Sql, sql } from '../database/sql'
 
 interface Asked {
   customer?: { licenceAlias?: string }
@@ -20,17 +21,14 @@ export const findSchool =
     const { customer, partnerInfo } = (query.keydata ?? {}) as Asked
     const alias = customer?.licenceAlias
 
-    const conditions = [sql`keyid = 'site_config'`]
+    const conditions: Sql[] = []
     if (settings.hosted && site_uuid) conditions.push(sql`site_uuid = ${site_uuid}`)
     if (settings.hosted && alias) conditions.push(sql`keydata @> ${json({ customer: { licenceAlias: alias } })}`)
-    if (settings.hosted && conditions.length === 1) throw new NotFound('Which school?')
+    if (settings.hosted && !conditions.length) throw new NotFound('Which school?')
 
     const find = async () => {
       if (partnerInfo && !(await isPartnerOf(database, site_uuid, partnerInfo))) return undefined
-      const [record] = await database.rows<Pick<DefRecord<'site_config'>, 'id' | 'keyid' | 'keydata'>>(
-        sql`SELECT id, keyid, keydata FROM defs WHERE ${allOf(conditions)}`,
-      )
-      return record && { ...record, keydata: publicPart(record.keydata) }
+      return readPublicSchool(database, allOf(conditions))
     }
     const school = partnerInfo
       ? await limitTries(database, { kind: 'partner key', address: connection.address }, find)
@@ -41,6 +39,14 @@ export const findSchool =
     const data = school ? [school] : []
     return { total: data.length, limit: 1, skip: 0, data }
   }
+
+/** What anybody may know of a school. */
+export async function readPublicSchool(database: Database, where: Sql) {
+  const [record] = await database.rows<Pick<DefRecord<'site_config'>, 'id' | 'keyid' | 'keydata'>>(
+    sql`SELECT id, keyid, keydata FROM defs WHERE keyid = 'site_config' AND ${where}`,
+  )
+  return record && { ...record, keydata: publicPart(record.keydata) }
+}
 
 function publicPart({ uuid, schoolName, customer, partnerInfo }: SiteConfig) {
   const { customer_uuid, customerName, licenceAlias, logo, address, syncData, parentInfo } = customer

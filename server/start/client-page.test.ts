@@ -31,7 +31,9 @@ async function builtClient() {
       await rename(built, folder)
     },
     async startServer() {
-      const server = new Koa().use(serveClient(folder, { BRAND_EMAIL: '</script>' })).listen(0, '127.0.0.1')
+      const server = new Koa()
+        .use(serveClient(folder, async () => ({ BRAND_EMAIL: '</script>' })))
+        .listen(0, '127.0.0.1')
       onTestFinished(() => void server.close())
       await once(server, 'listening')
       return async (path: string) =>

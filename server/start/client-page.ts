@@ -8,7 +8,8 @@ import send from 'send'
 
 /** Service calls and media come from other ports, and those of a hosted school from the content repository. */
 const pageHeaders = {
-  'Cache-Control': 'no-cache',
+  // Not even for the browser's Back: the page says what the server is at this moment.
+  'Cache-Control': 'no-store',
   'Content-Security-Policy':
     "default-src 'self'; script-src 'self' blob: 'wasm-unsafe-eval'; worker-src 'self' blob:; " +
     "style-src 'self' 'unsafe-inline'; font-src 'self' data:; connect-src * data: blob:; " +
@@ -20,9 +21,9 @@ const pageHeaders = {
 const builtFileHeaders = { 'Cache-Control': 'public, max-age=31536000, immutable' }
 
 /** The built application: the page with its settings, the program with its texts compressed, and pictures and sounds. */
-export function serveClient(folder: string, settings: object): Middleware {
-  const program = readProgram(folder, settings)
-  const compressed = new Map<Buffer, Promise<Buffer>>()
+export function serveClient(folder: string, readSettings: () => Promise<object>): Middleware {
+  const program = readProgram(folder)
+  const compressed = new WeakMap<Buffer, Promise<Buffer>>()
 
   function compress(text: Buffer): Promise<Buffer> {
     const small = compressed.get(text) ?? promisify(gzip)(text, { level: 9 })
@@ -49,13 +50,14 @@ export function serveClient(folder: string, settings: object): Middleware {
     const path = context.path === '/' ? '/index.html' : context.path
     context.set('X-Content-Type-Options', 'nosniff')
 
-    const file = program.get(path) ?? (path.startsWith('/assets/') ? await readOther(basename(path)) : undefined)
-    if (!file) {
+    const found = program.get(path) ?? (path.startsWith('/assets/') ? await readOther(basename(path)) : undefined)
+    if (!found) {
       context.status = 200
       context.respond = false
       send(context.req, path, { root: folder, index: false, maxAge: '1h' }).pipe(context.res)
       return
     }
+    const file = path === '/index.html' ? withSettings(found, await readSettings()) : found
     const isSmall = /\.(html|js|css)$/.test(path) && context.acceptsEncodings('gzip', 'identity') === 'gzip'
     context.set(path === '/index.html' ? pageHeaders : builtFileHeaders)
     context.set('Vary', 'Accept-Encoding')
@@ -71,15 +73,15 @@ function formerVersions(folder: string): string[] {
 }
 
 /** Read once, by address: while this server runs on, the next version may be built in the same place. */
-function readProgram(folder: string, settings: object): Map<string, Buffer> {
+function readProgram(folder: string): Map<string, Buffer> {
   // Whoever works on the server alone has not built the page.
   if (!existsSync(join(folder, 'index.html'))) return new Map()
-  const page = readFileSync(join(folder, 'index.html'), 'utf8')
-  const assets = readdirSync(join(folder, 'assets'))
+  const names = ['index.html', ...readdirSync(join(folder, 'assets')).map((name) => `assets/${name}`)]
+  return new Map(names.map((name) => [`/${name}`, readFileSync(join(folder, name))]))
+}
+
+function withSettings(page: Buffer, settings: object): Buffer {
   const json = JSON.stringify(settings).replaceAll('<', '\\u003c')
   const script = `<script type="application/json" id="settings">${json}</script>`
-  return new Map([
-    ...assets.map((name) => [`/assets/${name}`, readFileSync(join(folder, 'assets', name))] as const),
-    ['/index.html', Buffer.from(page.replace('<!--settings-->', () => script))],
-  ])
+  return Buffer.from(page.toString().replace('<!--settings-->', () => script))
 }

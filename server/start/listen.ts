@@ -14,6 +14,7 @@ import type { Settings } from '../settings'
 import { answerSchools } from '../sync/answer-schools'
 import { createApp } from './app'
 import { serveClient } from './client-page'
+import { describeServer } from './describe-server'
 
 /** Page, files and services on every port of the settings; those that other programs use are `taken`. */
 export async function listen(site: SiteServer) {
@@ -22,13 +23,17 @@ export async function listen(site: SiteServer) {
 
   // Behind a proxy nobody reaches the ports of this process: without any, a page calls where it came from.
   const clientPorts = settings.clientPorts.length || settings.behindProxy ? settings.clientPorts : ports
-  const pageSettings = { PORTS_DATA: clientPorts.map(String), ...settings.page }
+  const readPageSettings = async () => ({
+    PORTS_DATA: clientPorts.map(String),
+    ...settings.page,
+    SERVER: await describeServer(site).catch((error) => console.warn('A page has to ask what this server is', error)),
+  })
   const http = new Koa()
     .use(answerSchools(site))
     .use(serveAssets(site))
     .use(relayPushMessages(site))
     .use(serveFiles(filePlaces(settings)))
-    .use(serveClient(resolve('dist/client'), pageSettings))
+    .use(serveClient(resolve('dist/client'), readPageSettings))
     .callback()
 
   // Before the socket: it keeps its own requests from the listeners that are already there, and only from those.

@@ -42,6 +42,7 @@ import { assignment } from '../work/assignment'
 import { getAssignmentByStatus } from '../work/get-assignment-by-status'
 import { tasks } from '../work/tasks'
 import { userLogs } from '../work/user-logs'
+import { roleOfServer } from './describe-server'
 
 /** Every service has its line in the table of access/access.ts too: without one, nobody may call it. */
 export function addServices(app: Application, site: SiteServer): void {
@@ -114,7 +115,7 @@ export function addServices(app: Application, site: SiteServer): void {
   // What this server is
   app.use('android-playstore-version', answers(settings.phoneAppVersion))
   app.use('get-media-end-point', answers(settings.mediaEndPoint))
-  app.use('get-server-role', answers(settings.hosted ? 'WEB_HOST' : 'LOCAL'))
+  app.use('get-server-role', answers(roleOfServer(settings)))
   app.use('get-server-type', answers(settings.serverType))
 }
 

@@ -2,6 +2,7 @@ import { storage } from '@/store/storage'
 import { isHostedRole } from '@/store/who'
 import { countRecords } from './count-records'
 import { app } from './server-client'
+import { settings } from './settings'
 
 export const IDENTITY = './../../../.whoami'
 
@@ -10,6 +11,11 @@ interface Identity {
   /** The school may be named already, and the last steps still to do. */
   isSettingUp?: boolean
 }
+
+const MINUTE = 60_000
+
+/** What the site server has written of itself into a page that has just come. Later it is asked. */
+export const serverInPage = () => (performance.now() < MINUTE ? settings.SERVER : undefined)
 
 /** Who the site server says that it serves: the school of a school's own server. */
 export async function serverIdentity(): Promise<Identity | null> {
@@ -23,10 +29,9 @@ export async function isHostedServer(): Promise<boolean> {
 
 /** Whether a school's own server is set up and holds all of its media, and this browser has been told the password. */
 export async function isSchoolServerReady(): Promise<boolean> {
-  const identity = await serverIdentity()
-  if (!identity?.customer_uuid || identity.isSettingUp || storage.get('setUpTicket')) return false
-  const { present, all } = await countMedia()
-  return present === all
+  const [identity, { present, all }] = await Promise.all([serverIdentity(), countMedia()])
+  const isSetUp = identity?.customer_uuid && !identity.isSettingUp && !storage.get('setUpTicket')
+  return Boolean(isSetUp) && present === all
 }
 
 export async function countMedia(): Promise<{ present: number; all: number }> {

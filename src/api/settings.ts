@@ -1,3 +1,5 @@
+import type { SiteConfig } from '@records/school/site-config'
+
 /** What differs from one installation to the next; the site server writes it into the page. */
 export interface Settings {
   /** The site server's address without its port; "" is the host that the page came from. */
@@ -26,6 +28,8 @@ export interface Settings {
   BRAND_TELEPHONE: string
   /** The phone app's page in its store. */
   STORE_LISTING_URL: string
+  /** The answer of `get-server-role`, and the school of a school's own server; missing until the server is set up. */
+  SERVER?: { role: string; school: SiteConfig | null }
 }
 
 const defaults: Settings = {

@@ -8,7 +8,7 @@ import {
 import { getCookie, SESSION_COOKIE } from '@/api/cookies'
 import { phoneBridge } from '@/api/phone-bridge'
 import { platform } from '@/api/platform'
-import { isHostedServer, isSchoolServerReady } from '@/api/server-state'
+import { isHostedServer, isSchoolServerReady, serverInPage } from '@/api/server-state'
 import { within } from '@/api/within'
 import * as courses from '@/courses/routes'
 import * as dashboards from '@/dashboards/routes'
@@ -27,6 +27,7 @@ import * as school from '@/school/routes'
 import * as signin from '@/signin/routes'
 import { connectScreens, fetchNeedsOf, openInNewPage, screenAddress } from '@/store/screens'
 import { storage } from '@/store/storage'
+import { isHostedRole } from '@/store/who'
 import * as sync from '@/sync/routes'
 import * as tasks from '@/tasks/routes'
 import * as users from '@/users/routes'
@@ -109,7 +110,9 @@ router.beforeEach(async (target, from) => {
     sessionKnown: getCookie(SESSION_COOKIE) !== undefined,
     examRunning: storage.get('eexam') === 'true',
   })
-  return carryOut(decision === 'ask the server' ? decideWithServer(to, signedIn, await askServer()) : decision)
+  return carryOut(
+    decision === 'ask the server' ? decideWithServer(to, signedIn, await askServer(from === START_LOCATION)) : decision,
+  )
 })
 
 router.onError((error) => notifyFailure(error, 'Could not open the page'))
@@ -134,10 +137,12 @@ router.beforeEach(async (to, from) => {
 
 const isLazy = (code: unknown): code is () => Promise<unknown> => typeof code === 'function'
 
-async function askServer(): Promise<ServerState | undefined> {
+async function askServer(isFirstScreen: boolean): Promise<ServerState | undefined> {
+  const known = isFirstScreen && serverInPage()
+  if (known && !storage.get('setUpTicket')) return { hosted: isHostedRole(known.role), ready: true }
   const state = async () => {
-    const hosted = await isHostedServer()
-    return { hosted, ready: hosted || (await isSchoolServerReady()) }
+    const [hosted, isReady] = await Promise.all([isHostedServer(), isSchoolServerReady()])
+    return { hosted, ready: hosted || isReady }
   }
   try {
     return await within(SERVER_PATIENCE, state())

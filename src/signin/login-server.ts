@@ -2,8 +2,10 @@ import type { SiteConfig } from '@records/school/site-config'
 import { useTimeout } from 'quasar'
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { useRouter } from 'vue-router'
-import { app } from '@/api/server-client'
+import { app, socket } from '@/api/server-client'
 import { endSession } from '@/api/session'
+import { serverInPage } from '@/api/server-state'
+import type { Settings } from '@/api/settings'
 import { within } from '@/api/within'
 import { useBranding } from '@/mixins/BrandingMixin'
 import { whenAnswered } from '@/mixins/screen/when-answered'
@@ -13,6 +15,8 @@ import { schoolOfServer } from './find-school'
 import { followName } from './school-of-name'
 
 const ANSWER_TIMEOUT = 3_000
+/** On a poor line a new connection takes several answers' time. */
+const CONNECTION_TIMEOUT = 8_000
 const TRY_AGAIN_AFTER = 5_000
 
 /** The server behind the login screen and the school that it shows. Opening the screen ends any earlier session. */
@@ -28,15 +32,25 @@ export function useLoginServer() {
 
   async function open() {
     await endSession()
+    const known = serverInPage()
+    if (known) show(known)
     await askServer()
+  }
+
+  function show(server: NonNullable<Settings['SERVER']>) {
+    school.value = server.school
+    storage.set('server_role', server.role)
+    role.value = server.role
   }
 
   async function askServer() {
     try {
-      const answer = await within(ANSWER_TIMEOUT, app.service('get-server-role').find())
-      if (!isHostedRole(answer)) school.value = await within(ANSWER_TIMEOUT, schoolOfServer())
-      storage.set('server_role', answer)
-      role.value = answer
+      const patience = socket.connected ? ANSWER_TIMEOUT : CONNECTION_TIMEOUT
+      const answer = await within(patience, app.service('get-server-role').find())
+      if (!role.value) {
+        const served = isHostedRole(answer) ? null : await within(ANSWER_TIMEOUT, schoolOfServer())
+        show({ role: answer, school: served })
+      }
       serverconnectionflag.value = false
       // The guard has let a browser through that was signed in to an earlier server at this address.
       if (!isHostedRole(answer) && !school.value) await router.replace('/welcome')
