@@ -11,4 +11,6 @@ export interface LoginResult {
   abilities: { action: string; subject: string }[]
   /** The menu entries that the role opens. */
   userPermission: string[]
+  /** False while the term is stopped; null where the school keeps no terms. */
+  isSchoolReady: boolean | null
 }

@@ -14,8 +14,8 @@ export interface Arrival {
   role: string
   /** On the hosted server, not on a school's own one. */
   hosted: boolean
-  /** Of the school's status record; undefined without one. */
-  isSchoolReady?: boolean
+  /** Of the school's status record; null without one. */
+  isSchoolReady?: boolean | null
   syncData?: Customer['syncData']
 }
 

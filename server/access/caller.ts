@@ -105,7 +105,7 @@ export async function findCaller(database: Database, session: Session, hosted: b
     shutOut: shutOut({
       role,
       hosted,
-      isSchoolReady: account.isSchoolReady ?? undefined,
+      isSchoolReady: account.isSchoolReady,
       syncData: account.syncData ?? undefined,
     }),
   }

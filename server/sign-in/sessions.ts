@@ -78,6 +78,8 @@ export async function findByPartner(database: Database, { username, schoolId, ap
   return account?.site_uuid === schoolId ? account : undefined
 }
 
+type RoleOfAccount = Pick<Role, 'id' | 'title'> & { permissions: string[]; isSchoolReady: boolean | null }
+
 /** Puts the person on the connection and answers what the client has to know. */
 export async function beginSession(
   database: Database,
@@ -86,13 +88,15 @@ export async function beginSession(
   account: Account,
 ): Promise<LoginResult> {
   const session: Session = { uid: account.uid, round: account.session_round, id: account.signIn ?? crypto.randomUUID() }
-  const [role] = await database.rows<Pick<Role, 'id' | 'title'> & { permissions: string[] }>(sql`
+  const [role] = await database.rows<RoleOfAccount>(sql`
     SELECT id, title, ARRAY(
       SELECT title FROM permissions WHERE site_uuid = roles.site_uuid AND roles.permissions -> 'permissions' ? uid
-    ) AS permissions
+    ) AS permissions, (
+      SELECT keydata -> 'isSchoolReady' FROM defs WHERE site_uuid = roles.site_uuid AND keyid = 'status'
+    ) AS "isSchoolReady"
     FROM roles WHERE site_uuid = ${account.site_uuid}
       AND uid = (SELECT role_id FROM user_roles WHERE user_id = ${account.uid})`)
-  const { id = 0, title = '', permissions = [] } = role ?? {}
+  const { id = 0, title = '', permissions = [], isSchoolReady = null } = role ?? {}
   connection.session = session
   return {
     accessToken: jwt.sign({ round: session.round }, secret, {
@@ -116,6 +120,7 @@ export async function beginSession(
       ...permissions.filter((name) => name in abilityPermissions).map((subject) => ({ action: 'yes', subject })),
     ],
     userPermission: permissions.filter((name) => name in menuPermissions),
+    isSchoolReady,
   }
 }
 

@@ -17,7 +17,6 @@ const server = vi.hoisted(() => ({
 vi.mock('@/api/server-client', () => {
   const answers: Record<string, () => unknown> = {
     'find users': () => ({ data: server.accounts }),
-    'find defs': () => ({ data: [{ keydata: { isSchoolReady: server.isSchoolReady } }] }),
   }
   const call = (name: string) => async (_id?: unknown, body?: { verb?: string }) => {
     server.calls.push(name)
@@ -47,7 +46,13 @@ vi.mock('@/api/server-client', () => {
         if (failure) throw failure
         authentication = { username }
         localStorage.setItem('feathers-jwt', 'token')
-        return { accessToken: 'token', user: { uid: 'u1' }, role: { id: 1, title: server.role }, abilities: [] }
+        return {
+          accessToken: 'token',
+          user: { uid: 'u1' },
+          role: { id: 1, title: server.role },
+          abilities: [],
+          isSchoolReady: server.isSchoolReady,
+        }
       },
       logout: call('logout'),
     },
@@ -78,13 +83,7 @@ beforeEach(() => {
 test('opens a session of the school, with one "login" record', async () => {
   expect(await signIn({ username: ' Learner1 ', password: 'p' }, ownServer)).toBeUndefined()
 
-  expect(server.calls).toEqual([
-    'find users',
-    'authenticate learner1@green',
-    'find defs',
-    'patch users',
-    'create user-logs',
-  ])
+  expect(server.calls).toEqual(['authenticate learner1@green', 'create user-logs', 'patch users'])
   expect(useSession().siteInfo).toEqual({ siteUid: 's1', siteName: 'Green Valley School' })
   expect({ ...localStorage }).toMatchObject({ 'feathers-jwt': 'token', user_role: 'learner', server_role: 'LOCAL' })
 })
@@ -93,8 +92,13 @@ const fault = { code: 500 }
 
 test.each([
   ['no connection', { connected: false }, ownServer, 'Unable to Connect to Server'],
-  ['an unknown name', { accounts: [] }, ownServer, 'Invalid User!'],
-  ['an account that was closed', { accounts: [{ status: false }] }, ownServer, 'User is inactive!'],
+  ['an unknown name', { accounts: [], failures: [{ code: 401 }] }, ownServer, 'Invalid User!'],
+  [
+    'an account that was closed',
+    { accounts: [{ status: false }], failures: [{ code: 401 }] },
+    ownServer,
+    'User is inactive!',
+  ],
   ['a wrong password', { failures: [{ code: 401 }] }, ownServer, 'Invalid username or password.'],
   [
     'the eleventh try',

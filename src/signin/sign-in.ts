@@ -2,7 +2,6 @@ import type { LoginResult } from '@records/people/login-result'
 import { shutOut, type ShutOut } from '@records/people/shut-out'
 import type { SiteConfig } from '@records/school/site-config'
 import { errorCode } from '@/api/refusals'
-import { findDefinition } from '@/api/school-records'
 import { app, socket } from '@/api/server-client'
 import { authenticate, endSession } from '@/api/session'
 import { useActivityLog } from '@/mixins/ActivityLogMixin'
@@ -43,10 +42,7 @@ export async function signIn(credentials: Credentials, place: Place): Promise<Re
     try {
       return await tryToSignIn(credentials, place)
     } catch (error) {
-      await endSession()
-      const code = errorCode(error)
-      if (code === 401) return 'Invalid username or password.'
-      if (code === 429) return 'Too many failed tries. Please wait a quarter of an hour.'
+      if (errorCode(error) === 429) return 'Too many failed tries. Please wait a quarter of an hour.'
       console.warn('The sign-in failed', error)
       if (repeats === MOST_REPEATS) return 'An error prevented login.'
     }
@@ -56,15 +52,24 @@ export async function signIn(credentials: Credentials, place: Place): Promise<Re
 async function tryToSignIn(credentials: Credentials, place: Place): Promise<Refusal | undefined> {
   const { school } = place
   const username = withAlias(credentials.username, school.customer.licenceAlias)
+  enterSchool(school)
+  try {
+    return await beginSession(await authenticate({ username, password: credentials.password }), place)
+  } catch (error) {
+    await endSession()
+    if (errorCode(error) !== 401) throw error
+    return whyRefused(username, school)
+  }
+}
+
+/** Asked only now: whoever comes in does not wait for it. */
+async function whyRefused(username: string, school: SiteConfig): Promise<Refusal> {
   const { data } = await app
     .service('users')
     .find({ query: { username: { $iLike: username }, site_uuid: school.uuid } })
   const [account] = data
   if (!account) return 'Invalid User!'
-  if (!account.status) return 'User is inactive!'
-
-  enterSchool(school)
-  return beginSession(await authenticate({ username, password: credentials.password }), place)
+  return account.status ? 'Invalid username or password.' : 'User is inactive!'
 }
 
 /** The page takes on the school and its colours. */
@@ -74,17 +79,16 @@ export function enterSchool(school: SiteConfig): void {
 }
 
 export async function beginSession(answer: LoginResult, { school, serverRole }: Place): Promise<ShutOut | undefined> {
-  const { user, role, abilities } = answer
+  const { user, role, abilities, isSchoolReady } = answer
   setAbilities(abilities)
   useSession().setUserLoggedInfo(answer)
   storage.set('user_role', role.title)
   storage.set('server_role', serverRole)
 
-  const status = await findDefinition('status')
   const refusal = shutOut({
     role: role.title,
     hosted: isHostedRole(serverRole),
-    isSchoolReady: status?.keydata.isSchoolReady,
+    isSchoolReady,
     syncData: school.customer.syncData,
   })
   if (refusal) {
@@ -92,7 +96,11 @@ export async function beginSession(answer: LoginResult, { school, serverRole }: 
     return refusal
   }
 
-  await app.service('users').patch(null, { loggedin: true, activity_status: 'active' }, { query: { uid: user.uid } })
-  await useActivityLog().insertLog({ verb: 'login' })
+  // The first screen does not wait for what only the school's records need.
+  void useActivityLog().insertLog({ verb: 'login' })
+  app
+    .service('users')
+    .patch(null, { loggedin: true, activity_status: 'active' }, { query: { uid: user.uid } })
+    .catch((error) => console.warn('The account is not marked as signed in', error))
   return undefined
 }
