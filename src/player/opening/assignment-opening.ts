@@ -1,9 +1,10 @@
+import type { Assignment } from '@records/work/assignment'
 import type { AssignmentListItem } from '@records/work/assignment-state'
 import { reactive, shallowRef } from 'vue'
 import { app } from '@/api/server-client'
 import { useSave } from '@/mixins/screen/loading'
 import { notify } from '@/mixins/screen/notices'
-import { type Origin, playAssignment } from './play-assignment'
+import { askForTasks, type Origin, playAssignment } from './play-assignment'
 import { refusalOf, refusalOfBook } from './refusal'
 
 const NOT_OPENED = 'Could not open the assignment. Please check your internet connection'
@@ -16,7 +17,8 @@ export function useAssignmentOpening(pagefrom: Origin = 'assi-container') {
   const toResume = shallowRef<AssignmentListItem>()
 
   /** One task can be done by itself, unless it is part of an exam or of a row of media. */
-  const open = useSave(async (uid: string, onlyTask?: string) => {
+  const open = useSave(async ({ uid, tasks }: Pick<Assignment, 'uid' | 'tasks'>, onlyTask?: string) => {
+    const asked = askForTasks(tasks.tasks)
     // It may have been sat in another tab, or reset by the teacher, since the screen was loaded.
     const [item] = (await app.service('get-assignment-by-status').find({ query: { uid } })).data
     if (!item) return notify('Your teacher has taken this assignment back.')
@@ -26,14 +28,14 @@ export function useAssignmentOpening(pagefrom: Origin = 'assi-container') {
     const isPending = item.assignmentperform === 'pending'
     if (onlyTask && !item.isexam && item.tasktype !== 'media') {
       // In the same sitting, so that task by task completes the assignment.
-      await playAssignment(item, pagefrom, isPending ? 'resume' : undefined, onlyTask)
+      await playAssignment(item, pagefrom, { wheretostart: isPending ? 'resume' : undefined, onlyTask, asked })
     } else if (isPending) toResume.value = item
-    else await playAssignment(item, pagefrom)
+    else await playAssignment(item, pagefrom, { asked })
   }, NOT_OPENED)
 
   /** Wherever it is taken up again, a begun assignment plays as it does from the list. */
   const goOn = useSave(async (wheretostart: 'resume' | 'restart') => {
-    if (toResume.value) await playAssignment(toResume.value, 'assi-container', wheretostart)
+    if (toResume.value) await playAssignment(toResume.value, 'assi-container', { wheretostart })
   }, NOT_OPENED)
 
   return reactive({ toResume, open, goOn, dismiss: () => (toResume.value = undefined) })

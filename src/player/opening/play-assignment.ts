@@ -11,17 +11,30 @@ import { fetchAhead } from '../session/fetch-ahead'
 /** The screen that the player returns to. */
 export type Origin = 'assi-container' | 'lDashboard' | 'dashboard'
 
-/**
- * Opens the player in place of the screen, for the whole assignment or one of its tasks. A pending assignment goes on or
- * starts again, as the learner wishes.
- */
+/** Asks for the tasks that a list has of an assignment, while it is asked whether the learner may open it. */
+export function askForTasks(uids: string[]) {
+  const tasks = findTasks(uids)
+  // Whoever needs them sees the failure.
+  tasks.catch(() => undefined)
+  return { uids, tasks }
+}
+
+interface Start {
+  /** A pending assignment goes on or starts again, as the learner wishes. */
+  wheretostart?: 'resume' | 'restart'
+  onlyTask?: string
+  /** The teacher may have changed them since. */
+  asked?: ReturnType<typeof askForTasks>
+}
+
+/** Opens the player in place of the screen, for the whole assignment or one of its tasks. */
 export async function playAssignment(
   item: AssignmentListItem,
   pagefrom: Origin,
-  wheretostart?: 'resume' | 'restart',
-  onlyTask?: string,
+  { wheretostart, onlyTask, asked }: Start = {},
 ): Promise<void> {
-  const tasks = await findTasks(item.tasks.tasks)
+  const uids = item.tasks.tasks
+  const tasks = await (asked && String(asked.uids) === String(uids) ? asked.tasks : findTasks(uids))
 
   if (item.tasktype === 'media') {
     const ExList = tasks.map(({ uid, data1 }) => (data1.media ?? []).map((mediaData) => ({ mediaData, taskID: uid })))
