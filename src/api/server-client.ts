@@ -24,6 +24,7 @@ const LONGEST_SILENCE = 50_000
  */
 const LOOK_EVERY = 5_000
 const MOST_SILENT_LOOKS = 5
+const LOOK_AGAIN_AFTER = 200
 
 /** The desktop shell knows its server. */
 const SITE_SERVER_URL =
@@ -77,6 +78,11 @@ client.hooks({
 async function countWaiting(_call: HookContext, next: NextFunction): Promise<void> {
   callsWaiting += 1
   await next().finally(() => (callsWaiting -= 1))
+}
+
+/** Resolves at a moment when nobody waits for the server. */
+export async function whenUnused(): Promise<void> {
+  while (callsWaiting) await new Promise((end) => setTimeout(end, LOOK_AGAIN_AFTER))
 }
 
 /**

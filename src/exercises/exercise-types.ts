@@ -1,6 +1,6 @@
 import type { AssetInfo } from '@records/content/asset-content'
 import { GAP_SUBTYPES } from '@records/content/asset-types'
-import { late } from '@/components/screen/late'
+import { fetchCode, late } from '@/components/screen/late'
 import { comprehensionChoice, multiple } from './families/choice/multiple'
 import { selectWord } from './families/choice/select-word'
 import { trueFalse } from './families/choice/true-false'
@@ -74,6 +74,9 @@ const CanvasPresentation = late(() => import('./families/films/CanvasPresentatio
 const lxMediaAsset = late(() => import('./families/films/lxMediaAsset.vue'))
 const Bingo = late(() => import('./families/word-games/bingo/Bingo.vue'))
 const WordSpell = late(() => import('./families/word-games/WordSpell.vue'))
+
+/** Most homework is made of these. */
+export const fetchCommonest = () => fetchCode([Multiple, TrueFalse, FibTypo, FibSelect, FibDD, Matchthefollowing])
 
 /** Every exercise that can be played; the first line that fits an asset counts. */
 export const exerciseTypes: ExerciseType[] = [

@@ -33,6 +33,7 @@ import * as tasks from '@/tasks/routes'
 import * as users from '@/users/routes'
 import * as vocabulary from '@/vocabulary/routes'
 import * as viewers from '@/viewers/routes'
+import { fetchCodeAhead } from './code-ahead'
 import { decide, decideWithServer, type Decision, type Navigation, type ServerState } from './guard'
 import { isMeantForRole } from './screen-rights'
 
@@ -116,6 +117,7 @@ router.beforeEach(async (target, from) => {
 })
 
 router.onError((error) => notifyFailure(error, 'Could not open the page'))
+fetchCodeAhead(router)
 
 /** A screen is fetched when it is first opened. Where that fails, everything stays as it is. */
 router.beforeEach(async (to, from) => {

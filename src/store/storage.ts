@@ -44,8 +44,11 @@ const CHOICES = [
   'CollabSession',
 ] as const
 
-/** `eexam` belongs to the exam that runs, and ends with it; `setUpTicket` to the first set-up of the server. */
-export type StorageKey = (typeof SESSION)[number] | (typeof CHOICES)[number] | 'eexam' | 'setUpTicket'
+/**
+ * `eexam` belongs to the exam that runs, and ends with it; `setUpTicket` to the first set-up of the server; `lastHere`
+ * to the device, and says no more of a person than "learner" or "other".
+ */
+export type StorageKey = (typeof SESSION)[number] | (typeof CHOICES)[number] | 'eexam' | 'setUpTicket' | 'lastHere'
 
 const unstored = new Map<string, string>()
 

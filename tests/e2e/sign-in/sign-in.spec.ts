@@ -14,7 +14,7 @@ test('a learner signs in, stays signed in over a reload, and is signed out with 
   const logins = async () => (await call('find', 'user-logs', { verb: 'login' })).data.length
   const before = await logins()
   await signIn('learner1')
-  expect(await logins()).toBe(before + 1)
+  await expect.poll(logins).toBe(before + 1)
   close()
 
   await page.reload()
@@ -26,6 +26,30 @@ test('a learner signs in, stays signed in over a reload, and is signed out with 
   await page.reload()
   await expect(page.getByLabel('User Name')).toBeVisible()
   expect(await page.evaluate(() => localStorage.getItem('feathers-jwt'))).toBeNull()
+})
+
+test('the next screens come as soon as the form can be used: a learner’s, unless somebody else was here last', async ({
+  page,
+  signIn,
+}) => {
+  const early: string[] = []
+  let late: string[] = []
+  await page.route(/assets\/(dashboard|assignments|player)-.*js$/, async (route) => {
+    const [, screen = ''] = /assets\/(\w+)/.exec(route.request().url()) ?? []
+    const isFormThere = await page.getByLabel('Password').isVisible()
+    ;(isFormThere ? late : early).push(screen)
+    await route.continue()
+  })
+  await page.goto('/')
+  await expect.poll(() => late).toEqual(['dashboard', 'assignments', 'player'])
+  await signIn('trainer1')
+
+  late = []
+  await page.goto('/')
+  await page.reload()
+  await expect.poll(() => late).toContain('dashboard')
+  await page.waitForLoadState('networkidle')
+  expect([...new Set(late), ...early]).toEqual(['dashboard'])
 })
 
 test('a sign-in in another tab leaves nothing of the person before on screen', async ({ page, context, signIn }) => {
