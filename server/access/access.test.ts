@@ -4,6 +4,7 @@ import { startTestServer, type TestClient } from '../../tests/server/test-server
 import { insertRecord } from '../database/records'
 import { column, json, sql } from '../database/sql'
 import { tables } from '../database/tables'
+import { askingPolitely } from '../demo/assets/choice/multiple-choice-asking-politely'
 
 let server: Awaited<ReturnType<typeof startTestServer>>
 const clients: Record<string, TestClient> = {}
@@ -68,7 +69,12 @@ beforeAll(async () => {
   await database.rows(sql`UPDATE users SET passcode = 'of the admin' WHERE uid = ${ids.admin}`)
 
   const exam = { site_uuid: ids.green, created_by: ids.trainer1, title: 'Exam', estimated_time: 60, isDeleted: false }
-  await insertRecord(database, tables.tasks, { ...exam, uid: 'task to come', tasktype: 'assets', data1: {} })
+  await insertRecord(database, tables.tasks, {
+    ...exam,
+    uid: 'task to come',
+    tasktype: 'assets',
+    data1: { exersices: [askingPolitely.asset_uid] },
+  })
   await insertRecord(database, tables.assignment, {
     ...exam,
     uid: 'exam to come',

@@ -6,6 +6,7 @@ import type { SiteProduct } from '@records/school/site-config'
 import { hasRole } from '@/store/who'
 import { findDefinition, findOwnProfile } from './school-records'
 import { app } from './server-client'
+import type { Query } from './services'
 
 export async function findSiteProducts(): Promise<SiteProduct[]> {
   return (await findDefinition('site_config'))?.keydata.products ?? []
@@ -46,7 +47,14 @@ async function loadCourseTree(query: Pick<SiteProduct, 'productId' | 'productVer
 }
 
 /** The newest version of each of these assets, by uid; one that the school does not have is missing. */
-export async function findAssets(uids: string[], $select?: (keyof Asset)[]): Promise<Map<string, Asset>> {
-  const newestFirst = await app.service('assets').find({ query: { asset_uid: uids, $select, $limit: -1 } })
+export function findAssets(uids: string[], $select?: (keyof Asset)[]): Promise<Map<string, Asset>> {
+  return findNewest({ asset_uid: uids, $select })
+}
+
+/** The same for all exercises of these tasks. */
+export const findAssetsOfTasks = (uids: string[]) => findNewest({ ofTasks: uids })
+
+async function findNewest(query: Query): Promise<Map<string, Asset>> {
+  const newestFirst = await app.service('assets').find({ query: { ...query, $limit: -1 } })
   return new Map(newestFirst.reverse().map((asset) => [asset.asset_uid, asset]))
 }

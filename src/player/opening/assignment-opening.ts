@@ -4,7 +4,7 @@ import { reactive, shallowRef } from 'vue'
 import { app } from '@/api/server-client'
 import { useSave } from '@/mixins/screen/loading'
 import { notify } from '@/mixins/screen/notices'
-import { askForTasks, type Origin, playAssignment } from './play-assignment'
+import { askForWork, type Origin, playAssignment } from './play-assignment'
 import { refusalOf, refusalOfBook } from './refusal'
 
 const NOT_OPENED = 'Could not open the assignment. Please check your internet connection'
@@ -18,7 +18,7 @@ export function useAssignmentOpening(pagefrom: Origin = 'assi-container') {
 
   /** One task can be done by itself, unless it is part of an exam or of a row of media. */
   const open = useSave(async ({ uid, tasks }: Pick<Assignment, 'uid' | 'tasks'>, onlyTask?: string) => {
-    const asked = askForTasks(tasks.tasks)
+    const asked = askForWork(tasks.tasks)
     // It may have been sat in another tab, or reset by the teacher, since the screen was loaded.
     const [item] = (await app.service('get-assignment-by-status').find({ query: { uid } })).data
     if (!item) return notify('Your teacher has taken this assignment back.')

@@ -1,6 +1,7 @@
+import type { Asset } from '@records/content/asset'
 import type { AssignmentListItem } from '@records/work/assignment-state'
 import { type AttemptContext, contextsOf } from '@records/work/attempts'
-import { findAssets } from '@/api/products'
+import { findAssetsOfTasks } from '@/api/products'
 import { findTasks } from '@/api/tasks'
 import { notify } from '@/mixins/screen/notices'
 import type { ExerciseToPlay } from '@/store/screen-parameters'
@@ -11,20 +12,20 @@ import { fetchAhead } from '../session/fetch-ahead'
 /** The screen that the player returns to. */
 export type Origin = 'assi-container' | 'lDashboard' | 'dashboard'
 
-/** Asks for the tasks that a list has of an assignment, while it is asked whether the learner may open it. */
-export function askForTasks(uids: string[]) {
-  const tasks = findTasks(uids)
-  // Whoever needs them sees the failure.
-  tasks.catch(() => undefined)
-  return { uids, tasks }
+/** Asks for all that is played in an assignment with these tasks. */
+export function askForWork(uids: string[]) {
+  const work = Promise.all([findTasks(uids), findAssetsOfTasks(uids)])
+  // Whoever needs it sees the failure.
+  work.catch(() => undefined)
+  return { uids, work }
 }
 
 interface Start {
   /** A pending assignment goes on or starts again, as the learner wishes. */
   wheretostart?: 'resume' | 'restart'
   onlyTask?: string
-  /** The teacher may have changed them since. */
-  asked?: ReturnType<typeof askForTasks>
+  /** What was asked for while the server said whether the assignment may be opened. */
+  asked?: ReturnType<typeof askForWork>
 }
 
 /** Opens the player in place of the screen, for the whole assignment or one of its tasks. */
@@ -34,7 +35,9 @@ export async function playAssignment(
   { wheretostart, onlyTask, asked }: Start = {},
 ): Promise<void> {
   const uids = item.tasks.tasks
-  const tasks = await (asked && String(asked.uids) === String(uids) ? asked.tasks : findTasks(uids))
+  // The teacher may have given it other tasks since the list was loaded.
+  const isSame = String(asked?.uids) === String(uids)
+  const [tasks, assets] = await (asked && isSame ? asked : askForWork(uids)).work
 
   if (item.tasktype === 'media') {
     const ExList = tasks.map(({ uid, data1 }) => (data1.media ?? []).map((mediaData) => ({ mediaData, taskID: uid })))
@@ -45,7 +48,7 @@ export async function playAssignment(
   const contexts = contextsOf(tasks)
   const isPlayed = ({ taskID }: AttemptContext) => !onlyTask || taskID === onlyTask
   const first = contexts.findIndex(isPlayed)
-  const ExList = await exercisesOf(contexts.filter(isPlayed))
+  const ExList = exercisesOf(contexts.filter(isPlayed), assets)
   if (!ExList.length) return notify('There is nothing to do in this assignment yet. Please tell your teacher.')
   storage.set('assignmentName', item.title)
   await openScreen('ex-content-page', {
@@ -71,8 +74,7 @@ export async function playAssignment(
  * The assets in the order of the contexts; one that stands in two tasks comes twice. The page of one that the school no
  * longer has is empty: without it the assignment could never be completed.
  */
-async function exercisesOf(contexts: AttemptContext[]): Promise<ExerciseToPlay[]> {
-  const assets = await findAssets(contexts.flatMap(({ assetId }) => assetId ?? []))
+function exercisesOf(contexts: AttemptContext[], assets: Map<string, Asset>): ExerciseToPlay[] {
   return contexts.map((context) => ({
     asset_name: '',
     content: '',
