@@ -46,7 +46,6 @@ test('the next screens come as soon as the form can be used: a learner’s, unle
 
   late = []
   await page.goto('/')
-  await page.reload()
   await expect.poll(() => late).toContain('dashboard')
   await page.waitForLoadState('networkidle')
   expect([...new Set(late), ...early]).toEqual(['dashboard'])
