@@ -109,6 +109,14 @@ test('what could not be fetched is fetched again', async () => {
   await press(preview, 'Try again', 'Say', 'Submit')
 })
 
+test('a Refresh does without the line', async () => {
+  const prepare = vi.fn().mockResolvedValueOnce([]).mockRejectedValue(new Error('No line'))
+  const [preview] = previews({ prepare, offers: ['refresh'] })
+  await press(preview, 'Say')
+  preview.querySelector<HTMLElement>('[aria-label="Refresh"]')?.click()
+  await press(preview, 'Say')
+})
+
 test('code that does not come is asked for again', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout'] })
   onTestFinished(() => void vi.useRealTimers())

@@ -59,7 +59,9 @@ export function useExercisesInPlay(parameters: PlayerParameters, { isPreview = f
   async function show() {
     const [exercise, shown, played] = [currentExJson.value, visit.value, type.value]
     const { component, rules } = played ?? {}
-    const prepare = isFetchedAhead[exCounter.value] ? undefined : rules?.prepare
+    // A Refresh needs nothing new: whoever goes on meanwhile has seen the exercise.
+    const hasAll = shown.state === 'ready' || isFetchedAhead[exCounter.value]
+    const prepare = hasAll ? undefined : rules?.prepare
     const isWaiting = prepare || (component && !hasCome(component))
     showing.value++
     shown.state = isWaiting ? 'preparing' : 'ready'
