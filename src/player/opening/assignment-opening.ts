@@ -15,10 +15,12 @@ export type AssignmentOpening = ReturnType<typeof useAssignmentOpening>
 export function useAssignmentOpening(pagefrom: Origin = 'assi-container') {
   /** The pending assignment that the learner is asked about. */
   const toResume = shallowRef<AssignmentListItem>()
+  /** What was asked for at the last press. */
+  let asked: ReturnType<typeof askForWork> | undefined
 
   /** One task can be done by itself, unless it is part of an exam or of a row of media. */
   const open = useSave(async ({ uid, tasks }: Pick<Assignment, 'uid' | 'tasks'>, onlyTask?: string) => {
-    const asked = askForWork(tasks.tasks)
+    asked = askForWork(tasks.tasks)
     // It may have been sat in another tab, or reset by the teacher, since the screen was loaded.
     const [item] = (await app.service('get-assignment-by-status').find({ query: { uid } })).data
     if (!item) return notify('Your teacher has taken this assignment back.')
@@ -35,7 +37,7 @@ export function useAssignmentOpening(pagefrom: Origin = 'assi-container') {
 
   /** Wherever it is taken up again, a begun assignment plays as it does from the list. */
   const goOn = useSave(async (wheretostart: 'resume' | 'restart') => {
-    if (toResume.value) await playAssignment(toResume.value, 'assi-container', { wheretostart })
+    if (toResume.value) await playAssignment(toResume.value, 'assi-container', { wheretostart, asked })
   }, NOT_OPENED)
 
   return reactive({ toResume, open, goOn, dismiss: () => (toResume.value = undefined) })

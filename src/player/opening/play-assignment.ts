@@ -15,7 +15,7 @@ export type Origin = 'assi-container' | 'lDashboard' | 'dashboard'
 /** Asks for all that is played in an assignment with these tasks. */
 export function askForWork(uids: string[]) {
   const work = Promise.all([findTasks(uids), findAssetsOfTasks(uids)])
-  // Whoever needs it sees the failure.
+  // Whoever needs it asks once more.
   work.catch(() => undefined)
   return { uids, work }
 }
@@ -37,7 +37,8 @@ export async function playAssignment(
   const uids = item.tasks.tasks
   // The teacher may have given it other tasks since the list was loaded.
   const isSame = String(asked?.uids) === String(uids)
-  const [tasks, assets] = await (asked && isSame ? asked : askForWork(uids)).work
+  const askNow = () => askForWork(uids).work
+  const [tasks, assets] = await (asked && isSame ? asked.work.catch(askNow) : askNow())
 
   if (item.tasktype === 'media') {
     const ExList = tasks.map(({ uid, data1 }) => (data1.media ?? []).map((mediaData) => ({ mediaData, taskID: uid })))
