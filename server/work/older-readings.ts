@@ -24,7 +24,8 @@ export async function closeOlderReadings(
   const assetOf = ({ context }: Attempt) => (context as { assetId?: string } | null)?.assetId
   const closed = await database.rows<{ recordings: unknown[] }>(sql`
     UPDATE user_logs SET is_synced = false, outcome = outcome || jsonb_build_object(
-      'isEvaluated', 'complete', 'comments', concat(outcome ->> 'comments', ${ONLY_LAST_RECORDING}::text))
+      'isEvaluated', coalesce(nullif(outcome ->> 'isEvaluated', 'pending'), 'complete'),
+      'comments', concat(outcome ->> 'comments', ${ONLY_LAST_RECORDING}::text))
     WHERE strpos(coalesce(outcome ->> 'comments', ''), ${ONLY_LAST_RECORDING}) = 0 AND id IN (
       SELECT id FROM (
         SELECT log.id, row_number() OVER (

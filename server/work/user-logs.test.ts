@@ -226,10 +226,12 @@ test('a teacher evaluates an attempt; its learner changes nothing of it, but clo
   await patch(trainer, evaluated, { ...marked, duration: 1, attempts: 9, userAnswer: [], rumour: 'lazy' })
 
   const replaced = await read()
+  const { id: unscored } = await write(attempt(played('BOOK')))
   await read()
   const outcomeOf = async (id: number) => (await learner.service('user-logs').find({ query: { id } })).data[0].outcome
   expect(await outcomeOf(evaluated)).toEqual({ ...marked, comments: `Slower.${ONLY_LAST_RECORDING}` })
   expect(await outcomeOf(replaced)).toEqual(played('BOOK', { isEvaluated: 'complete', comments: ONLY_LAST_RECORDING }))
+  expect(await outcomeOf(unscored)).toEqual(played('BOOK', { comments: ONLY_LAST_RECORDING }))
   await expect(patch(trainer, replaced, marked)).rejects.toMatchObject({
     message: 'The book has been read again meanwhile',
   })
