@@ -81,7 +81,7 @@ test('whoever signs out leaves no calls to the next person, and a closed line no
 test('a call is done in the name of whoever sent it, though another signs in on the same line', () => {
   const { call, began, answers, finish, feathers } = openLine()
   for (const name of names) call(name)
-  call('sign-in of Ravi', 'authentication')
+  call('sign-in of Ravi', 'third-party-user-details')
   call('of Ravi')
   call('sign-in of Sita', 'authentication')
   call('of Sita')

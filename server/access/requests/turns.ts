@@ -9,6 +9,8 @@ const MOST_AT_WORK = 4
 const LONG = 30_000
 
 const methods = new Set(['find', 'get', 'create', 'patch', 'remove'])
+/** After these, somebody else may be on the connection. */
+const signInServices = new Set<unknown>(['authentication', 'third-party-user-details'])
 
 type Reply = (...answer: unknown[]) => void
 interface Waiting {
@@ -98,7 +100,7 @@ export function takeTurns(socket: Socket): void {
   socket.use((event, begin) => {
     const [method, service] = event
     const isCall = methods.has(method)
-    if (isCall && service === 'authentication') return signIn(event, begin)
+    if (isCall && signInServices.has(service)) return signIn(event, begin)
     const take = () => (isCall ? queue(event, begin) : begin())
     const last = signIns.at(-1)
     if (last) last.behind.push(take)
