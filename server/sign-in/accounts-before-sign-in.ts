@@ -34,9 +34,9 @@ export const accountsBeforeSignIn = ({ database, settings }: SiteServer) => {
 
   const page = (rows: unknown[]) => ({ total: rows.length, limit: 1, skip: 0, data: rows })
 
-  /** Whether the account exists and may sign in. */
+  /** Whether the account exists and may sign in. Asked after a refused sign-in, which is counted by itself. */
   async function lookUpName(username: string, call: OpenCall) {
-    const account = await limited({ kind: 'sign-in', account: username.toLowerCase() }, call, () => {
+    const account = await limited({ kind: 'user name', account: username.toLowerCase() }, call, () => {
       const conditions = [isNamed(username)]
       if (settings.hosted) conditions.push(sql`site_uuid = ${call.site_uuid}`)
       return findAccount(allOf(conditions))

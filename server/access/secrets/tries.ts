@@ -20,6 +20,7 @@ const guesses = {
 /** Each kind is counted by itself: wrong pass codes keep nobody from signing in. */
 const limits = {
   'sign-in': guesses,
+  'user name': guesses,
   'pass code': guesses,
   'security answer': guesses,
   'partner key': guesses,
