@@ -1,8 +1,8 @@
 import { BadRequest, Forbidden } from '@feathersjs/errors'
 import type { ActivityCount } from '@records/work/report-rows'
-import { type Call, employees, type Kind, office } from '../access/caller'
+import { type Call, type Caller, employees, type Kind, office } from '../access/caller'
 import { membersOf } from '../access/reach'
-import type { SiteServer } from '../access/site-server'
+import type { SiteServer, Store } from '../access/site-server'
 import { TIMED_VERBS } from '../database/log-sums'
 import { raw, type Sql, sql } from '../database/sql'
 import { uidsIn } from './people'
@@ -17,8 +17,13 @@ interface Report {
   verbs: string[]
   columns: Sql
   whose(call: Call): Sql
-  isOfTerm?: true
+  /** Which days are counted, where not all of them are. */
+  days?(store: Store, caller: Caller): Sql | Promise<Sql>
 }
+
+const ofTerm: Report['days'] = async (store, caller) => holds(await runningTerm(store, caller), raw('day'))
+/** The trainers' calendar shows this month and the two before it. */
+const ofLastMonths: Report['days'] = () => raw('day > current_date - 100')
 
 const reports: Record<string, Report> = {
   activityReport: {
@@ -27,20 +32,26 @@ const reports: Record<string, Report> = {
     columns: forCalendar,
     whose: onePerson,
   },
-  hodeActivityReport: { readers: office, verbs: TIMED_VERBS, columns: forCalendar, whose: roleMembers },
+  hodeActivityReport: {
+    readers: office,
+    verbs: TIMED_VERBS,
+    columns: forCalendar,
+    whose: roleMembers,
+    days: ofLastMonths,
+  },
   assetDuration: {
     readers: employees,
     verbs: ['attemptAssignment', 'courseView'],
     columns: raw('day AS createdat, sum(ms)'),
     whose: roleMembers,
-    isOfTerm: true,
+    days: ofTerm,
   },
   loginCount: {
     readers: employees,
     verbs: ['login'],
     columns: raw('day AS createdat, sum(logs)::integer AS count'),
     whose: roleMembers,
-    isOfTerm: true,
+    days: ofTerm,
   },
 }
 
@@ -51,7 +62,7 @@ export const reportsAll = ({ database, settings }: SiteServer) => ({
     const report = Object.entries(reports).find(([type]) => type === query.type)?.[1]
     if (!report) throw new BadRequest('There is no such report')
     if (!report.readers.includes(caller.kind)) throw new Forbidden('This report is not for your role')
-    const days = report.isOfTerm ? holds(await runningTerm({ database, settings }, caller), raw('day')) : raw('TRUE')
+    const days = (await report.days?.({ database, settings }, caller)) ?? raw('TRUE')
     const data = await database.report<ActivityCount>(sql`
       SELECT ${report.columns} FROM log_sums
       WHERE site_uuid = ${caller.site_uuid} AND verb = ANY(${report.verbs}) AND ${report.whose(call)} AND ${days}

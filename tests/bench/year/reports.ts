@@ -42,7 +42,7 @@ export async function everyReport(incharge: Person, teacher: Person): Promise<Re
   ]
 }
 
-/** Every count and sum over the whole school that a dashboard shows. */
+/** Every count and sum over the whole school that a first page shows. */
 export async function schoolWideFigures({ call }: Person): Promise<Report[]> {
   const role = (await call('find', 'roles', { title: 'learner' })).data[0]?.uid
   const attempts = { verb: 'attemptAssignment', $limit: 0 }
@@ -54,8 +54,8 @@ export async function schoolWideFigures({ call }: Person): Promise<Report[]> {
       ['user-logs', { ...attempts, outcome: { isEvaluated }, $group: ['context', 'actor', 'target'] }],
       ['user-logs', { ...attempts, outcome: { isEvaluated }, $group: ['context', 'actor'] }],
     ]),
-    ['user-logs', { type: 'sum_of_duration', duration: 'all' }],
-    ['user-logs', { type: 'sum_of_learner_duration', duration: 'all' }],
+    ['user-logs', { type: 'sum_of_duration', duration: '30' }],
+    ['user-logs', { type: 'sum_of_learner_duration', duration: '30' }],
     ['reports-all', { type: 'hodeActivityReport', role: null }],
     ['reports-all', { type: 'assetDuration', role }],
     ['reports-all', { type: 'loginCount', role }],
