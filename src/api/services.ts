@@ -64,11 +64,19 @@ export interface NewAccount {
 }
 
 export interface OnlineUser {
+  id: number
   uid: string
   nm: string
   roleTypeId: string
   activity_status: string
   belongs_to?: string
+}
+
+/** Who has come or changed since the stamp that was known, and who is `gone`. Without `gone`, `people` are all. */
+export interface OnlineNews {
+  stamp: string
+  people?: OnlineUser[]
+  gone?: string[]
 }
 
 /** The site server's services by name. */
@@ -161,7 +169,7 @@ export interface Services {
   }
   /** `get` answers the raised hands, `patch` raises or lowers one. */
   'who-is-online': {
-    find(params: { query: { known: string } }): Promise<{ stamp: string; people?: OnlineUser[] }>
+    find(params: { query: { known: string; onlyChanges: true } }): Promise<OnlineNews>
     get(id: 1): Promise<Pick<OnlineUser, 'uid' | 'nm'>[]>
     patch(id: 1, body: object, params: { query: { uid: string; status: 'true' | 'false' } }): Promise<unknown>
   }

@@ -1,5 +1,5 @@
 import { app } from '@/api/server-client'
-import type { OnlineUser } from '@/api/services'
+import type { OnlineNews, OnlineUser } from '@/api/services'
 import { useSession } from '@/store/session'
 import { usePoll } from './screen/polling'
 
@@ -14,7 +14,7 @@ let roleIds: { school?: string; byRole: Map<OnlineRole, string> } = { byRole: ne
 
 export function useRoleOnline() {
   const session = useSession()
-  /** A list that is as it was does not travel again. */
+  /** Only what has changed since travels. */
   let last = { stamp: '', people: [] as OnlineUser[] }
 
   async function fetchRoleId(): Promise<void> {
@@ -31,7 +31,8 @@ export function useRoleOnline() {
   /** Who is signed in at this moment. */
   async function totalUserOnline(): Promise<OnlineUsersByRole> {
     if (roleIds.school !== session.siteInfo?.siteUid) await fetchRoleId()
-    last = { ...last, ...(await app.service('who-is-online').find({ query: { known: last.stamp } })) }
+    const news = await app.service('who-is-online').find({ query: { known: last.stamp, onlyChanges: true } })
+    last = { stamp: news.stamp, people: withNews(last.people, news) }
     const inRole = (role: OnlineRole) => last.people.filter(({ roleTypeId }) => roleTypeId === roleIds.byRole.get(role))
     return {
       incharge: inRole('incharge'),
@@ -42,6 +43,13 @@ export function useRoleOnline() {
   }
 
   return { totalUserOnline }
+}
+
+/** In the order of the server's own list. */
+function withNews(before: OnlineUser[], { people, gone }: OnlineNews): OnlineUser[] {
+  if (!people || !gone) return people ?? before
+  const changed = new Set([...gone, ...people.map(({ uid }) => uid)])
+  return [...before.filter(({ uid }) => !changed.has(uid)), ...people].sort((one, other) => one.id - other.id)
 }
 
 /** Who is online, kept up to date for as long as the screen lives. */
