@@ -2,6 +2,7 @@ import type { SiteConfig } from '@records/school/site-config'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { startTestServer } from '../../tests/server/test-server'
 import { digestOf } from '../access/secrets/keys'
+import { limitTries } from '../access/secrets/tries'
 import { sql } from '../database/sql'
 
 let server: Awaited<ReturnType<typeof startTestServer>>
@@ -203,6 +204,24 @@ test('of many wrong passwords at once ten are tried, and the account is closed f
   expect(refusals.filter((message) => /Invalid/.test(message))).toHaveLength(10)
   await expect(server.signIn('Learner7@green')).rejects.toMatchObject({ code: 401, message: /wait/ })
   await Promise.all(Array.from({ length: 15 }, () => server.signIn('learner8@green')))
+})
+
+test('tries under way keep nobody out of a shared account; of wrong ones that end together ten are told so', async () => {
+  /** As many processes would let them run: none ends before all have begun. */
+  function tryTogether(account: string, answer?: string) {
+    let begun = 0
+    let end = () => {}
+    const ended = new Promise<void>((resolve) => (end = resolve))
+    return Array.from({ length: 30 }, (_, number) =>
+      limitTries(server.database, { kind: 'sign-in', account, address: `10.0.0.${number}` }, () => {
+        if (++begun === 30) end()
+        return ended.then(() => answer)
+      }),
+    )
+  }
+  await Promise.all(tryTogether('shared@green', 'right'))
+  const wrong = await Promise.allSettled(tryTogether('other@green'))
+  expect(wrong.filter(({ status }) => status === 'fulfilled')).toHaveLength(10)
 })
 
 test('guessed answers count for the account, however its id is spelt', async () => {

@@ -1,6 +1,7 @@
 import { TooManyRequests } from '@feathersjs/errors'
 import type { Database } from '../../database/connection'
 import { sql } from '../../database/sql'
+import { inTurn } from './in-turn'
 
 interface Limit {
   minutes: number
@@ -36,49 +37,51 @@ export interface Try {
   address?: string
 }
 
-/** Counts a try before it runs, so that many at once gain nothing; refuses it when the limit is reached. */
-export async function countTry(database: Database, { kind, account, address }: Try): Promise<number> {
-  const limit: Limit = limits[kind]
-  const name = account?.toString().slice(0, 200)
-  const [counted] = await database.transaction(async () => {
-    await database.rows(sql`SELECT pg_advisory_xact_lock(hashtext(${kind}))`)
-    return database.rows<{ id: number }>(sql`
-      WITH forgotten AS (DELETE FROM tries WHERE kind = ${kind} AND until <= now())
-      INSERT INTO tries (kind, account, address, until)
-      SELECT ${kind}, ${name}, ${address}, now() + make_interval(mins => ${limit.minutes})
-      FROM tries WHERE kind = ${kind} AND until > now() AND (account = ${name} OR address = ${address})
-      HAVING (count(*) FILTER (WHERE account = ${name}) >= ${limit.account}) IS NOT TRUE
-        AND (count(*) FILTER (WHERE address = ${address}) >= ${limit.address}) IS NOT TRUE
-      RETURNING id`)
-  })
-  if (!counted) throw new TooManyRequests(limit.refusal)
-  return counted.id
-}
+/** Counts a try, and refuses it when the limit is reached. */
+export const countTry = (database: Database, who: Try) => judge(database, who, true)
 
-/** Lets somebody try a secret. A try that finds something was right, and counts for nothing. */
+/**
+ * Lets somebody try a secret. A try that finds something was right, and counts for nothing. One that is under way keeps
+ * nobody out: it is judged when it ends, and beyond the limit nobody learns whether it was right.
+ */
 export function limitTries<Answer>(database: Database, who: Try, attempt: () => Promise<Answer | undefined>) {
+  // Of many at once from one address, most find the limit reached before they cost anything.
   return inTurn(`${who.kind} ${who.address}`, async () => {
-    const id = await countTry(database, who)
+    await checkLimit(database, who)
     const answer = await attempt()
-    if (answer !== undefined) await database.rows(sql`DELETE FROM tries WHERE id = ${id}`)
+    await judge(database, who, answer === undefined)
     return answer
   })
 }
 
-const AT_ONCE = 4
-/** For each queue, the last try in each of its lanes. */
-const queues = new Map<string, Promise<unknown>[]>()
-
-/** Running tries are counted too: only a few run at once, or a whole school's right passwords would fill the limit. */
-async function inTurn<Answer>(queue: string, work: () => Promise<Answer>): Promise<Answer> {
-  const lanes = queues.get(queue) ?? []
-  const answer = Promise.allSettled([lanes.length < AT_ONCE ? undefined : lanes.shift()]).then(work)
-  queues.set(queue, [...lanes, answer])
-  try {
-    return await answer
-  } finally {
-    const others = queues.get(queue)?.filter((last) => last !== answer)
-    if (others?.length) queues.set(queue, others)
-    else queues.delete(queue)
-  }
+/** One after another for each account and each address, over all processes, so that many at once gain nothing. */
+function judge(database: Database, who: Try, isCounted: boolean): Promise<void> {
+  const { kind, account, address } = who
+  return database.transaction(async () => {
+    // In this order, always: nobody who has an address waits for an account.
+    await database.rows(sql`
+      SELECT pg_advisory_xact_lock(hashtext(${`${kind}, account`}), hashtext(${nameOf(account)})),
+        pg_advisory_xact_lock(hashtext(${`${kind}, address`}), hashtext(${address}))`)
+    await checkLimit(database, who)
+    if (!isCounted) return
+    await database.rows(sql`
+      WITH forgotten AS (
+        DELETE FROM tries WHERE id IN (
+          SELECT id FROM tries WHERE kind = ${kind} AND until <= now() FOR UPDATE SKIP LOCKED))
+      INSERT INTO tries (kind, account, address, until)
+      VALUES (${kind}, ${nameOf(account)}, ${address}, now() + make_interval(mins => ${limits[kind].minutes}))`)
+  })
 }
+
+async function checkLimit(database: Database, { kind, account, address }: Try): Promise<void> {
+  const limit: Limit = limits[kind]
+  const ofAccount = sql`account = ${nameOf(account)}`
+  const ofAddress = sql`address = ${address}`
+  const [reached] = await database.rows(sql`
+    SELECT FROM tries WHERE kind = ${kind} AND until > now() AND (${ofAccount} OR ${ofAddress})
+    HAVING count(*) FILTER (WHERE ${ofAccount}) >= ${limit.account}
+      OR count(*) FILTER (WHERE ${ofAddress}) >= ${limit.address}`)
+  if (reached) throw new TooManyRequests(limit.refusal)
+}
+
+const nameOf = (account: Try['account']) => account?.toString().slice(0, 200)
