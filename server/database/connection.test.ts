@@ -40,6 +40,23 @@ test.runIf(process.env.DATABASE_URL)(
   },
 )
 
+test('two that wait for each other end one after the other, and both are stored', async () => {
+  const { rows, transaction } = school.database
+  await rows(sql`INSERT INTO server_state VALUES ('one', '0'), ('two', '0')`)
+  const countUp = (...keys: string[]) =>
+    transaction(async () => {
+      for (const key of keys) {
+        await rows(sql`UPDATE server_state SET value = to_jsonb(value::integer + 1) WHERE key = ${key}`)
+        await setTimeout(100)
+      }
+    })
+  await Promise.all([countUp('one', 'two'), countUp('two', 'one')])
+  expect(await rows(sql`SELECT value FROM server_state WHERE key IN ('one', 'two')`)).toEqual([
+    { value: 2 },
+    { value: 2 },
+  ])
+})
+
 test.each(['postgres://lab:a/b@127.0.0.1/lab', 'postgres://lab:secret@127.0.0.1:1/lab'])(
   'a server that cannot use %s says which setting it is',
   async (databaseUrl) => {

@@ -8,6 +8,7 @@ import { tidyUp } from './embedded/tidy-up'
 import { type Sql, sql } from './sql'
 
 const TIDY_UP_EVERY = 60 * 60_000
+const DEADLOCK = '40P01'
 
 const { builtins, setTypeParser } = pg.types
 setTypeParser(builtins.TIMESTAMPTZ, (text) => new Date(text).toISOString())
@@ -73,6 +74,20 @@ async function openEmbeddedDatabase(folder: string): Promise<Database> {
 
 const sideBySide: ReturnType<typeof rightOfWay> = { first: (work) => work(), afterOthers: (work) => work() }
 
+/**
+ * Of those who wait for one another the database undoes one, and the others go on: it begins again, as if it had waited
+ * for them. So nothing but the database may keep what work inside a transaction has done.
+ */
+async function againAfterDeadlock<Result>(work: () => Promise<Result>): Promise<Result> {
+  for (;;) {
+    try {
+      return await work()
+    } catch (error) {
+      if (!(error instanceof pg.DatabaseError && error.code === DEADLOCK)) throw error
+    }
+  }
+}
+
 function databaseOn(pool: pg.Pool, turns = sideBySide): Database {
   // Unheard, such an error would end the process. The pool hears it only while nobody uses the connection.
   pool.on('error', () => undefined)
@@ -94,7 +109,7 @@ function databaseOn(pool: pg.Pool, turns = sideBySide): Database {
       // A server that shuts down says so before it hangs up: the next call must not get this connection.
       let isLost = false
       try {
-        return await work(connection)
+        return await againAfterDeadlock(() => work(connection))
       } catch (error) {
         isLost = error instanceof pg.DatabaseError && error.code?.startsWith('57P') === true
         throw error

@@ -22,7 +22,13 @@ export async function closeOlderReadings(
   const books = attempts.filter(isOfBook)
   if (!books.length) return []
   const assetOf = ({ context }: Attempt) => (context as { assetId?: string } | null)?.assetId
-  const closed = await database.rows<{ recordings: unknown[] }>(sql`
+  const readers = books.map(({ actor }) => actor)
+  const closed = await database.transaction(async () => {
+    // Several may be handed in at once: each sees what those before it have left.
+    await database.rows(sql`
+      SELECT pg_advisory_xact_lock(hashtext('readings'), reader)
+      FROM (SELECT DISTINCT hashtext(unnest(${readers}::text[])) AS reader ORDER BY reader) AS readers`)
+    return database.rows<{ recordings: unknown[] }>(sql`
     UPDATE user_logs SET is_synced = false, outcome = outcome || jsonb_build_object(
       'isEvaluated', coalesce(nullif(outcome ->> 'isEvaluated', 'pending'), 'complete'),
       'comments', concat(outcome ->> 'comments', ${ONLY_LAST_RECORDING}::text))
@@ -33,9 +39,10 @@ export async function closeOlderReadings(
         FROM user_logs AS log JOIN ${inSchool(school, tables.assignment)} ON assignment.uid = target
         WHERE log.site_uuid = ${school.site_uuid} AND verb = 'attemptAssignment'
           AND (actor, context ->> 'assetId') IN (
-            SELECT * FROM unnest(${books.map(({ actor }) => actor)}::text[], ${books.map(assetOf)}::text[]))
+            SELECT * FROM unnest(${readers}::text[], ${books.map(assetOf)}::text[]))
           AND outcome #>> '{assetType,value}' = 'BOOK' AND outcome #> '{userAnswer,0}' IS NOT NULL
       ) AS readings WHERE place > 1)
     RETURNING jsonb_path_query_array(outcome, '$.userAnswer.ans.recordedAudio') AS recordings`)
+  })
   return closed.flatMap(({ recordings }) => recordings.map(String))
 }
