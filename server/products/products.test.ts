@@ -1,9 +1,13 @@
 import { mkdir, readdir, rm, writeFile } from 'node:fs/promises'
-import { join } from 'node:path'
+import { dirname, join } from 'node:path'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { type Files, smallPackage, zipOf } from '../../tests/packages'
 import { startTestServer, type TestClient } from '../../tests/server/test-server'
+import { openDatabase } from '../database/connection'
 import { sql } from '../database/sql'
+import { copyMissingMedia } from './copy-media'
+import { installPackage } from './install'
+import { readPackage } from './read-package'
 
 let server: Awaited<ReturnType<typeof startTestServer>>
 let incharge: TestClient
@@ -115,6 +119,22 @@ test('a school whose media never came gets in without the hosted server', async 
   expect(await update()).toBe('done_1.10')
   await incharge.service('add-product-data').find()
   expect([await isMissing(), await sound('goat')]).toEqual([[], 'goat 1.10'])
+})
+
+test.runIf(process.env.DATABASE_URL)('two processes that copy a film at once both end with it', async () => {
+  const [film, folder] = [Buffer.alloc(50_000_000), join(server.settings.productFolder, 'films')]
+  const files = { ...smallPackage('1.0', ['film'], 'films'), 'media/video/film.mp4': film }
+  for (const [path, content] of Object.entries(files)) {
+    await mkdir(dirname(join(folder, path)), { recursive: true })
+    await writeFile(join(folder, path), content as string | Buffer)
+  }
+  await installPackage(server, await readPackage(folder))
+
+  const database = await openDatabase(server.settings)
+  await Promise.all([server, { ...server, database }].map(copyMissingMedia))
+  await database.close()
+  const { headers } = await fetch(`${server.address}/media/video/film.mp4`, { method: 'HEAD' })
+  expect(headers.get('Content-Length')).toBe(String(film.length))
 })
 
 test('what a package names, and neither it nor the server has, is listed by exercise', async () => {

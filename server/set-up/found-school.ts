@@ -1,5 +1,6 @@
 import { setUpDefinitions } from '@records/school/fresh-school'
 import type { Store } from '../access/site-server'
+import { isDuplicate } from '../database/records'
 import { json, sql } from '../database/sql'
 import { copyMissingMedia } from '../products/copy-media'
 import { findInstalled, installPackage } from '../products/install'
@@ -33,13 +34,16 @@ export async function foundSchool(store: Store, school: SchoolFile): Promise<Rec
 
   await provideProduct(store, school)
   const passwords = { admin: drawPassword(), hode: settings.inchargePassword || drawPassword() }
-  await database.transaction(async () => {
+  const found = database.transaction(async () => {
     await createRoles(database, site_uuid, school.userPermissions)
     await storeDefinitions(database, site_uuid, setUpDefinitions(school))
     await storeSiteConfig(store, school)
     await provideAccount(database, school, 'admin', passwords.admin)
     await provideAccount(database, school, 'hode', passwords.hode)
     await countAsSeeds(database, site_uuid)
+  })
+  await found.catch((error) => {
+    throw isDuplicate(error) ? new Error(`Somebody else has just founded ${licenceAlias}.`) : error
   })
   return { [userNameOf('admin', school)]: passwords.admin, [userNameOf('hode', school)]: passwords.hode }
 }
