@@ -1,10 +1,12 @@
-import { mkdir, open, writeFile } from 'node:fs/promises'
+import { mkdir, open, rename, writeFile } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 
-/** Afterwards it lies on the disk, also when the power goes. */
+/** Afterwards it lies on the disk, also when the power goes. It takes its name when it is whole: it may be there already. */
 export async function keepFile(folder: string, name: string, file: Buffer): Promise<void> {
   const made = await mkdir(folder, { recursive: true })
-  await writeFile(join(folder, name), file, { flush: true })
+  const arriving = join(folder, `.${crypto.randomUUID()}`)
+  await writeFile(arriving, file, { flush: true })
+  await rename(arriving, join(folder, name))
   await keepNames(folder)
   if (made) await keepNames(dirname(made))
 }

@@ -1,32 +1,71 @@
-import { BadRequest, Conflict, TooManyRequests } from '@feathersjs/errors'
+import { randomUUID } from 'node:crypto'
+import { constants, createReadStream } from 'node:fs'
+import { open } from 'node:fs/promises'
+import { BadRequest, Conflict, Unavailable } from '@feathersjs/errors'
 import type { Connection } from '../access/caller'
+import { isUuid } from '../access/well-formed'
+import type { Settings } from '../settings'
+import { beginArrival } from './arrivals'
 
-/** So many can one person send at once, even if a class shares the account. More would fill the memory. */
-const MOST_FILES_AT_ONCE = 16
+type Sent = Record<string, unknown>
 
-/** What has arrived of the one large file that a connection is sending. It goes when the connection goes. */
-const arrived = new WeakMap<Connection, string>()
+/** Older pages do not name their files: what such a page sends in parts belongs to its connection. */
+const unnamed = new WeakMap<Connection, string>()
+
+/** The name that the page gave its file, and sends with every part. */
+export function uidOf({ uid, from }: Sent, connection: Connection): string {
+  if (uid !== undefined) {
+    if (!isUuid(uid)) throw new BadRequest('A file is named by a UUID')
+    return String(uid)
+  }
+  if (from === 0) unnamed.set(connection, randomUUID())
+  return (from !== undefined && unnamed.get(connection)) || randomUUID()
+}
 
 /**
- * The data URL of a file that comes whole, or with its last part; undefined while more is to come. `own` are all
- * connections of the sender.
+ * Keeps a part at its place, where it may come again. Answers how to read a file that has come whole, or with its last
+ * part; undefined while more is to come.
  */
-export function wholeUri(
-  { uri, from, hasMore }: Record<string, unknown>,
-  connection: Connection,
-  own: Connection[],
-  mostBytes: number,
-) {
-  if (from === undefined) return String(uri)
-  const before = from === 0 ? '' : arrived.get(connection)
-  arrived.delete(connection)
-  if (before?.length !== from) throw new Conflict('The connection was lost while the file was being sent')
-  const soFar = before + String(uri)
-  if (soFar.length > mostBytes) throw new BadRequest('This file is larger than the server takes')
-  if (!hasMore) return soFar
-  if (own.filter((other) => arrived.has(other)).length >= MOST_FILES_AT_ONCE) {
-    throw new TooManyRequests(`Only ${MOST_FILES_AT_ONCE} files can be sent at once from one account`)
+export async function takePart(settings: Settings, place: string, { uri, hasMore, ...sent }: Sent) {
+  const part = String(uri)
+  const from = Number(sent.from ?? 0)
+  const length = from + part.length
+  if (length > settings.fileBytes) throw new BadRequest('This file is larger than the server takes')
+  if (!from && !hasMore) return () => bytesOf([part], length)
+  if (!from) beginArrival(settings, place)
+  await write(place, part, from)
+  return hasMore ? undefined : () => bytesOf(createReadStream(place, { encoding: 'latin1', highWaterMark }), length)
+}
+
+async function write(place: string, part: string, from: number): Promise<void> {
+  const file = await open(place, constants.O_WRONLY).catch((error: NodeJS.ErrnoException) => {
+    if (error.code !== 'ENOENT') throw error
+  })
+  try {
+    const size = file ? (await file.stat()).size : 0
+    if (!file || !(from <= size)) throw new Conflict('An earlier part of this file is missing', { arrived: size })
+    const { bytesWritten } = await file.write(part, from, 'latin1')
+    if (bytesWritten < part.length) throw new Unavailable("The server's disk is full.")
+  } finally {
+    await file?.close()
   }
-  arrived.set(connection, soFar)
-  return undefined
+}
+
+/** Others take their turn while a large file is worked out. */
+const highWaterMark = 1024 * 1024
+
+/** The file in a data URL of so many characters. */
+async function bytesOf(pieces: string[] | AsyncIterable<string>, length: number): Promise<Buffer> {
+  const file = Buffer.allocUnsafe(Math.ceil((length * 3) / 4))
+  let size = 0
+  let rest: string | undefined
+  for await (const piece of pieces) {
+    const text = rest === undefined ? piece.slice(piece.indexOf(',') + 1) : rest + piece
+    // Four characters stand for three bytes.
+    const whole = text.length - (text.length % 4)
+    size += file.write(text.slice(0, whole), size, 'base64')
+    rest = text.slice(whole)
+  }
+  size += file.write(rest ?? '', size, 'base64')
+  return file.subarray(0, size)
 }

@@ -1,11 +1,13 @@
-import { existsSync, readFileSync } from 'node:fs'
+import { existsSync, readdirSync, readFileSync, utimesSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import type { WordEntry } from '@records/content/word-entry'
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { startTestServer, wav } from '../../tests/server/test-server'
 import { insertRecord } from '../database/records'
+import { sql } from '../database/sql'
 import { tables } from '../database/tables'
 import { words } from '../demo/words'
+import { arrivals, clearArrivals } from './arrivals'
 import { filePlaces } from './places'
 
 type Session = Awaited<ReturnType<typeof server.signIn>>
@@ -43,6 +45,31 @@ test('a file comes in parts, and none is kept that lacks one', async () => {
 
   await send(learner, 0, 101)
   await expect(send(learner, 202)).rejects.toMatchObject({ code: 409 })
+})
+
+test('a named file goes on over any connection, and is kept once however often it ends', async () => {
+  const uri = asUri(wav())
+  const uid = crypto.randomUUID()
+  const [one, other] = [await server.signIn('learner2@green'), await server.signIn('learner2@green')]
+  const send = ({ service }: Session, from: number, to?: number) =>
+    service('uploads').create({ type: 'recording', uid, uri: uri.slice(from, to), from, hasMore: to !== undefined })
+
+  await send(one, 0, 101)
+  await expect(send(other, 202)).rejects.toMatchObject({ code: 409, data: { arrived: 101 } })
+  await expect(send(trainer, 101)).rejects.toMatchObject({ code: 409, data: { arrived: 0 } })
+  for (const sender of [other, one]) await send(sender, 101, 202)
+  const ids = new Set((await Promise.all([send(one, 202), send(other, 202)])).map(({ id }) => id))
+  ids.add((await send(one, uri.length)).id)
+  expect(ids.size).toBe(1)
+  const [id = ''] = ids
+  expect(readFileSync(join(filePlaces(server.settings).uploads, id))).toEqual(wav())
+  expect(readdirSync(arrivals(server.settings)).filter((name) => name.endsWith(id))).toEqual([])
+
+  const small = { type: 'recording', uid: crypto.randomUUID(), uri, from: 0, hasMore: false }
+  const answers = [await one.service('uploads').create(small), await other.service('uploads').create(small)]
+  expect(answers[0]).toEqual(answers[1])
+  const owner_uid = one.session.user.uid
+  expect(await server.database.rows(sql`SELECT FROM uploads WHERE owner_uid = ${owner_uid}`)).toHaveLength(2)
 })
 
 test('a file is taken for what it is, from whom it concerns', async () => {
@@ -122,4 +149,28 @@ test('one person fills no memory with files that never end, and keeps nobody els
   for (let device = 0; device < 16; device++) await begin('learner3@green')
   await expect(begin('learner3@green')).rejects.toMatchObject({ code: 429 })
   expect(await begin('learner4@green')).toEqual({})
+
+  // Whoever goes on with none of them has room again.
+  const folder = arrivals(server.settings)
+  const age = (minutes: number) => {
+    const then = Date.now() / 1000 - 60 * minutes
+    for (const name of readdirSync(folder)) utimesSync(join(folder, name), then, then)
+  }
+  age(2)
+  expect(await begin('learner3@green')).toEqual({})
+  expect(readdirSync(folder).length).toBeLessThan(16)
+})
+
+test('what nobody goes on with for a day is removed', () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  const stop = clearArrivals(server.settings)
+  const folder = arrivals(server.settings)
+  const [old, late] = ['old', 'late'].map((name) => join(folder, name)) as [string, string]
+  for (const place of [old, late]) writeFileSync(place, '')
+  const yesterday = Date.now() / 1000 - 25 * 60 * 60
+  utimesSync(old, yesterday, yesterday)
+  vi.advanceTimersByTime(60 * 60_000)
+  expect([old, late].map((place) => existsSync(place))).toEqual([false, true])
+  stop()
+  vi.useRealTimers()
 })

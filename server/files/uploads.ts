@@ -1,5 +1,5 @@
-import { randomBytes } from 'node:crypto'
-import { setImmediate } from 'node:timers/promises'
+import { createHmac, randomBytes } from 'node:crypto'
+import { rm } from 'node:fs/promises'
 import { BadRequest, Forbidden } from '@feathersjs/errors'
 import { MEDIA_TASK_MEGABYTES, RECORDING_MEGABYTES, type Upload } from '@records/work/upload'
 import type { UserProfile } from '@records/people/user-profile'
@@ -8,13 +8,14 @@ import type { Call, Caller } from '../access/caller'
 import { countTry } from '../access/secrets/tries'
 import type { SiteServer, Store } from '../access/site-server'
 import type { Database } from '../database/connection'
-import { insertRecord } from '../database/records'
+import { insertRecord, isDuplicate } from '../database/records'
 import { sql } from '../database/sql'
 import { tables } from '../database/tables'
+import { placeOfParts } from './arrivals'
 import { keepFile } from './keep-file'
 import { isRecording, mediaType } from './media-type'
 import { filePlaces } from './places'
-import { wholeUri } from './upload-parts'
+import { takePart, uidOf } from './upload-parts'
 
 const pictures = ['image/gif', 'image/jpeg', 'image/png']
 
@@ -30,33 +31,63 @@ const accepted: Record<Upload['type'], { files: string; types: string[]; megabyt
 }
 
 /** What becomes of a product's package: of all that is sent, it alone says no `type`. */
-type InstallPackage = (site: SiteServer, caller: Caller, read: () => Promise<Buffer>) => Promise<Pick<Upload, 'id'>>
+interface Packages {
+  checkKeeper(caller: Caller): void
+  isInstalled(id: string): Promise<boolean>
+  install(caller: Caller, id: string, zip: () => Promise<Buffer>): Promise<void>
+}
 
 /** Keeps what people record or choose from their device. Its id is its address and its only protection. */
-export const uploads = (site: SiteServer, installPackage: InstallPackage) => ({
+export const uploads = (site: SiteServer, packages: Packages) => ({
   async create(sent: Record<string, unknown>, { caller, connection }: Call): Promise<Partial<Pick<Upload, 'id'>>> {
-    const { database, settings, presence } = site
-    const { type, user_id } = sent
-    const uri = wholeUri(sent, connection, presence.connectionsOf(caller.uid), settings.fileBytes)
-    if (uri === undefined) return {}
-    if (type === undefined) return installPackage(site, caller, () => bytesOf(uri))
-    if (!isKnown(type)) throw new BadRequest('Only recordings, profile pictures and media of tasks can be sent')
-    await checkSender(database, caller, type, user_id)
-    await countTry(database, { kind: 'upload', account: caller.uid })
+    const { database, settings } = site
+    const { type, user_id, hasMore } = sent
+    const isPackage = type === undefined
+    if (isPackage) packages.checkKeeper(caller)
+    else await checkSender(database, caller, type, user_id)
 
-    const { files, types, megabytes } = accepted[type]
-    const file = await bytesOf(uri)
-    if (file.length > megabytes * 1024 * 1024) throw new BadRequest(`A file may have up to ${megabytes} MB`)
-    const mime_type = mediaType(file)
-    if (!mime_type || !types.includes(mime_type) || (type === 'recording' && !isRecording(file))) {
-      throw new BadRequest(`Only ${files} can be sent here`)
-    }
+    const id = idOf(site, caller, uidOf(sent, connection))
+    // The last part comes again where its answer was lost.
+    if (!hasMore && (await (isPackage ? packages.isInstalled(id) : isKept(database, id)))) return { id }
 
-    const id = newUploadId()
-    await keepUpload(site, { id, type, owner_uid: caller.uid, site_uuid: caller.site_uuid, mime_type }, file)
+    const parts = placeOfParts(settings, caller.uid, id)
+    const file = await takePart(settings, parts, sent)
+    if (!file) return {}
+    if (isPackage) await packages.install(caller, id, file)
+    else await keepSent(site, caller, { id, type: type as Upload['type'] }, file)
+    await rm(parts, { force: true })
     return { id }
   },
 })
+
+/** One file of a sender has one id, however often it is sent. Nobody else can guess it. */
+const idOf = ({ tokenSecret }: SiteServer, { uid }: Caller, file: string) =>
+  createHmac('sha256', tokenSecret).update(`upload ${uid} ${file}`).digest('base64url').slice(0, 32)
+
+const isKept = async (database: Database, id: string) =>
+  (await database.rows(sql`SELECT FROM uploads WHERE id = ${id}`)).length > 0
+
+async function keepSent(
+  site: SiteServer,
+  { uid: owner_uid, site_uuid }: Caller,
+  { id, type }: Pick<Upload, 'id' | 'type'>,
+  read: () => Promise<Buffer>,
+): Promise<void> {
+  await countTry(site.database, { kind: 'upload', account: owner_uid })
+  const { files, types, megabytes } = accepted[type]
+  const file = await read()
+  if (file.length > megabytes * 1024 * 1024) throw new BadRequest(`A file may have up to ${megabytes} MB`)
+  const mime_type = mediaType(file)
+  if (!mime_type || !types.includes(mime_type) || (type === 'recording' && !isRecording(file))) {
+    throw new BadRequest(`Only ${files} can be sent here`)
+  }
+  try {
+    await keepUpload(site, { id, type, owner_uid, site_uuid, mime_type }, file)
+  } catch (error) {
+    // Its last part came twice, and the other one was quicker.
+    if (!isDuplicate(error)) throw error
+  }
+}
 
 export const newUploadId = () => randomBytes(24).toString('base64url')
 
@@ -69,24 +100,9 @@ export async function keepUpload(
   await insertRecord(database, tables.uploads, { ...upload, size: file.length })
 }
 
-/** A multiple of four characters, which stand for three bytes. */
-const CHARACTERS_AT_ONCE = 1024 * 1024
-
-/** The file in a data URL. Others take their turn while a large one is worked out. */
-async function bytesOf(uri: string): Promise<Buffer> {
-  const begin = uri.indexOf(',') + 1
-  const file = Buffer.allocUnsafe(Math.ceil(((uri.length - begin) * 3) / 4))
-  let size = 0
-  for (let from = begin; from < uri.length; from += CHARACTERS_AT_ONCE) {
-    size += file.write(uri.slice(from, from + CHARACTERS_AT_ONCE), size, 'base64')
-    await setImmediate()
-  }
-  return file.subarray(0, size)
-}
-
-const isKnown = (type: unknown): type is Upload['type'] => typeof type === 'string' && Object.hasOwn(accepted, type)
-
-async function checkSender(database: Database, caller: Caller, type: Upload['type'], profileId: unknown) {
+async function checkSender(database: Database, caller: Caller, type: unknown, profileId: unknown) {
+  const isKnown = typeof type === 'string' && Object.hasOwn(accepted, type)
+  if (!isKnown) throw new BadRequest('Only recordings, profile pictures and media of tasks can be sent')
   if (type === 'mediaTask' && !mayCall(caller, 'tasks', 'create')) throw new Forbidden('You make no tasks')
   if (type === 'profile_pic') {
     const [profile] = await database.rows<UserProfile>(sql`

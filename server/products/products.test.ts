@@ -61,6 +61,21 @@ test.each<[string, Files | Buffer]>([
   expect(await state()).toEqual(before)
 })
 
+test('a package whose sender asks again is installed once', async () => {
+  const uri = `data:application/zip;base64,${zipOf(smallPackage('1.9', ['cow', 'hen'])).toString('base64')}`
+  const start = { uid: crypto.randomUUID(), uri, from: 0, hasMore: true }
+  const end = { ...start, uri: '', from: uri.length, hasMore: false }
+  const ask = (sender: TestClient) => sender.service('uploads').create(end)
+  await incharge.service('uploads').create(start)
+  const sameOnNextLine = await server.signIn('incharge@green')
+  const answers = await Promise.all([ask(incharge), ask(sameOnNextLine)])
+  const changed = () => server.database.rows(sql`SELECT max(changed_at::text), max("updatedAt") FROM defs`)
+  const before = await changed()
+  answers.push(await ask(incharge))
+  expect(new Set(answers.map(({ id }) => id)).size).toBe(1)
+  expect(await changed()).toEqual(before)
+})
+
 const update = () =>
   incharge.service('add-product-data').patch(null, {}, { query: { productId: 'animals', type: 'update' } })
 

@@ -1,34 +1,58 @@
+import { existsSync } from 'node:fs'
 import { mkdir, rm, writeFile } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
+import { setTimeout as pause } from 'node:timers/promises'
 import { BadRequest, Forbidden } from '@feathersjs/errors'
 import { PACKAGE_MEGABYTES } from '@records/work/upload'
 import type { Caller } from '../access/caller'
 import type { SiteServer } from '../access/site-server'
 import { sql } from '../database/sql'
+import { arrivals } from '../files/arrivals'
 import { copyMissingMedia } from './copy-media'
 import { installForSchool } from './install'
 import { readPackage } from './read-package'
 
-/** Installs a .zip that the keeper of this server has sent, for the keeper's school. */
-export async function installUploadedPackage(
-  site: SiteServer,
-  { role, site_uuid }: Caller,
-  read: () => Promise<Buffer>,
-) {
-  const keeper = site.settings.hosted ? 'Admin' : 'Incharge'
-  if (role !== keeper) throw new Forbidden(`Only the ${keeper} installs products on this server.`)
-  const zip = await read()
+const LOOK_AGAIN_AFTER = 1_000
+
+/** Packages that the keeper of this server sends, for the keeper's school. */
+export const uploadedPackages = (site: SiteServer) => {
+  const { database, settings } = site
+  /** Goes with what is left of other files. */
+  const traceOf = (id: string) => join(arrivals(settings), `${id}.installed`)
+  const isInstalled = async (id: string) => existsSync(traceOf(id))
+
+  return {
+    checkKeeper({ role }: Caller): void {
+      const keeper = settings.hosted ? 'Admin' : 'Incharge'
+      if (role !== keeper) throw new Forbidden(`Only the ${keeper} installs products on this server.`)
+    },
+
+    isInstalled,
+
+    /** Once, also where a page asks again because its line broke meanwhile. */
+    async install({ site_uuid }: Caller, id: string, read: () => Promise<Buffer>): Promise<void> {
+      const installOnce = async () => {
+        if (await isInstalled(id)) return true
+        await install(site, site_uuid, id, await read())
+        await mkdir(arrivals(settings), { recursive: true })
+        await writeFile(traceOf(id), '')
+        return true
+      }
+      while (!(await database.unlessRunning('package', installOnce))) await pause(LOOK_AGAIN_AFTER)
+    },
+  }
+}
+
+async function install(site: SiteServer, site_uuid: string, id: string, zip: Buffer): Promise<void> {
   if (zip.length > PACKAGE_MEGABYTES * 2 ** 20)
     throw new BadRequest(`A package may have up to ${PACKAGE_MEGABYTES} MB.`)
 
-  const id = crypto.randomUUID()
   const file = join(site.settings.dataFolder, 'uploaded-packages', id, 'package.zip')
   await mkdir(dirname(file), { recursive: true })
   try {
     await writeFile(file, zip)
     await installForSchool(site, site_uuid, await readPackage(file))
     await copyMissingMedia(site)
-    return { id }
   } finally {
     const [needed] = await site.database.rows(sql`SELECT FROM media WHERE origin = ${file} AND NOT status LIMIT 1`)
     if (!needed) await rm(dirname(file), { recursive: true })

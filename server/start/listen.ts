@@ -5,6 +5,7 @@ import type { AddressInfo } from 'node:net'
 import { resolve } from 'node:path'
 import Koa from 'koa'
 import type { SiteServer } from '../access/site-server'
+import { clearArrivals } from '../files/arrivals'
 import { filePlaces } from '../files/places'
 import { serveAssets } from '../files/serve-assets'
 import { serveFiles } from '../files/serve-files'
@@ -44,6 +45,7 @@ export async function listen(site: SiteServer) {
   await app.setup(first)
   for (const server of others) app.io.engine.attach(server, { path: app.io.path() })
   const stopSignals = answerSignals(app.io, site)
+  const stopClearing = clearArrivals(settings)
 
   return {
     ports,
@@ -52,6 +54,7 @@ export async function listen(site: SiteServer) {
       site.presence.stop()
       await app.io.close()
       stopSignals()
+      stopClearing()
       for (const server of servers) server.close()
       await database.close()
     },

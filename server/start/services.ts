@@ -19,7 +19,7 @@ import { getWords } from '../products/get-words'
 import { loadProductJson } from '../products/load-product-json'
 import { media } from '../products/media'
 import { addProductData, loadMediaFromLive, productUpdateFromLive } from '../products/updates'
-import { installUploadedPackage } from '../products/uploaded-package'
+import { uploadedPackages } from '../products/uploaded-package'
 import { getAssignmentFilter, learnersAssignmentList } from '../reports/assignment-lists'
 import { assignmentOverview } from '../reports/assignment-overview'
 import { getHeatmapData } from '../reports/get-heatmap-data'
@@ -110,7 +110,7 @@ export function addServices(app: Application, site: SiteServer): void {
   app.use('get-svg-content', getSvgContent(site))
   app.use('load-audio-for-waves', loadAudioForWaves(site))
   app.use('remove-uploaded-file', removeUploadedFile(site))
-  app.use('uploads', uploads(site, installUploadedPackage))
+  app.use('uploads', uploads(site, uploadedPackages(site)))
 
   // What this server is
   app.use('android-playstore-version', answers(settings.phoneAppVersion))

@@ -158,13 +158,14 @@ export interface Services {
   'load-product-json': Answers<{ course_data: string }[]>
   'remove-uploaded-file': { remove(id: null, params: { query: { files: string[] } }): Promise<unknown> }
   uploads: {
-    /** A part of a file says where it begins (`from`); only the last one is answered with the id. */
+    /** A part of a file says which file it is (`uid`) and where it begins (`from`). The last one is answered with the id. */
     create(body: {
+      uid: string
       type?: string
       uri: string
       user_id?: string | number | null
-      from?: number
-      hasMore?: boolean
+      from: number
+      hasMore: boolean
     }): Promise<{ id: string }>
   }
   /** `get` answers the raised hands, `patch` raises or lowers one. */

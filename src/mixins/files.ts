@@ -29,13 +29,3 @@ export function saveFile(name: string, content: string | Blob): void {
   // The browser may ask first where to keep it.
   if (!isText) setTimeout(() => URL.revokeObjectURL(link.href), 60_000)
 }
-
-/** The form in which files travel to the server. */
-export function readAsDataUrl(file: Blob): Promise<string> {
-  return new Promise((resolve, reject) => {
-    const reader = new FileReader()
-    reader.onload = () => resolve(reader.result as string)
-    reader.onerror = () => reject(reader.error)
-    reader.readAsDataURL(file)
-  })
-}

@@ -2,7 +2,6 @@ import { inject, onScopeDispose, provide, reactive, ref, type InjectionKey } fro
 import { socket } from '@/api/server-client'
 import { createUpload } from '@/api/uploads'
 import { silence } from '@/mixins/playing'
-import { readAsDataUrl } from '../files'
 import { afterPaint } from '../screen/after-paint'
 import { notify, notifyFailure } from '../screen/notices'
 import { startRecording, type Recording } from './microphone'
@@ -47,7 +46,7 @@ export function provideAnswerRecorders(): AnswerRecorders {
 async function upload(file: Blob): Promise<string> {
   // The call would wait for the server without a word.
   if (!socket.connected) throw new Error('The server cannot be reached')
-  return createUpload({ type: 'recording', uri: await readAsDataUrl(file) })
+  return createUpload(file, { type: 'recording' })
 }
 
 /**

@@ -1,6 +1,7 @@
 import { Loading } from 'quasar'
-import { onScopeDispose } from 'vue'
+import { onScopeDispose, watch } from 'vue'
 import { useRouter } from 'vue-router'
+import { sentSoFar } from '@/api/sent-so-far'
 import { whileSending } from '@/api/uploads'
 import { onBusEvent } from '@/mixins/EventBus'
 import { notifyFailure } from '@/mixins/screen/notices'
@@ -15,12 +16,14 @@ import { nextStep, type Visit } from './visit'
  */
 export type Road = 'onwards' | 'end' | 'away'
 
-/** Milliseconds. Nobody is held by a recording that does not arrive. */
-const PATIENCE = 30_000
+/**
+ * Milliseconds. Nobody is held by a recording that does not arrive. A line that has died without a word is noticed within
+ * this time, and the recording goes on over the next.
+ */
+const PATIENCE = 60_000
 
 /** Shown over the page, unless it is a matter of a moment. */
 const SENDING = {
-  message: 'Your recording is being sent …',
   delay: 500,
   boxClass: 'paper',
   messageColor: 'dark',
@@ -72,13 +75,16 @@ export function useWayOut(session: ExercisesInPlay) {
 
   async function inTime(visit: Visit, work: Promise<void>): Promise<void> {
     session.recorders.isLeft = true
-    Loading.show(SENDING)
+    const message = () => (sentSoFar.value ? `Your recording: ${sentSoFar.value}` : 'Your recording is being sent …')
+    const update = Loading.show({ ...SENDING, message: message() })
+    const stop = watch(message, (now) => update({ message: now }))
     try {
       await whileSending(visit === givenUp ? 0 : PATIENCE, work)
     } catch (error) {
       if (visit !== givenUp) notifyFailure(error, 'Your recording could not be sent in time.')
       givenUp = visit
     }
+    stop()
     Loading.hide()
     session.recorders.isLeft = false
   }

@@ -6,7 +6,6 @@ import { findCourseTree, findOwnProducts, findSiteProducts } from '@/api/product
 import { saveChanges } from '@/api/record-forms'
 import { app } from '@/api/server-client'
 import { createUpload } from '@/api/uploads'
-import { readAsDataUrl } from '@/mixins/files'
 import { useLoad } from '@/mixins/screen/loading'
 import { useAssetChoice } from './asset-choice'
 import { newMedium } from './medium'
@@ -45,14 +44,10 @@ export function useTaskForm(task?: Task) {
     },
   )
 
-  /** A film that has arrived is not sent again when its task could not be stored. */
-  const uploads = new WeakMap<File, string>()
-
   async function uploadMedium(): Promise<TaskMediaItem> {
     const { instruction, mediaType, file } = form.medium
     if (!file) throw new Error('No file is chosen')
-    const id = uploads.get(file) ?? (await createUpload({ type: 'mediaTask', uri: await readAsDataUrl(file) }))
-    uploads.set(file, id)
+    const id = await createUpload(file, { type: 'mediaTask' })
     return { uid: uid(), instruction, mediaType, mediaurl: `/userUploadedData/${id}` }
   }
 

@@ -272,15 +272,28 @@ test('an assignment is not saved while it is unknown who is ticked, and goes to 
   await expect(page.getByText('Select at least one learner to assign task')).toBeVisible()
 })
 
-test("a teacher's own film plays for a learner and leaves its record", async ({ title, teacher, learner, calls }) => {
+test("a teacher's own film goes on after a cut, plays for a learner and leaves its record", async ({
+  title,
+  teacher,
+  learner,
+  calls,
+}) => {
   const { page, press } = teacher
+  const line = await lineOf(page)
+  await page.reload()
   await press('Task', 'Add New Task')
   await choose(page, 'Task Type', 'Multi-Media')
   await page.getByLabel('Task Name').fill(title)
   await page.getByRole('textbox', { name: 'Instruction' }).fill('Watch the seed grow.')
   await choose(page, 'Media Type', 'Video')
   await page.locator('input[type=file]').setInputFiles('server/demo/media/video/from-seed-to-sunflower.mp4')
-  await press('Save', 'YES')
+  line.held = /"uploads".*"from":[1-9]/
+  await press('Save')
+  await expect(page.getByText('45 % sent')).toBeVisible()
+  line.cut()
+  line.isCut = false
+  line.held = undefined
+  await press('YES')
   await fillAssignment(teacher, title)
   await press('Save', 'Ok')
 
