@@ -39,13 +39,18 @@ export interface Session {
   id: string
 }
 
+/** A session on a connection: of somebody at this school. */
+export interface SignIn extends Session {
+  site_uuid: string
+}
+
 /** One socket of a client. */
 export interface Connection {
   address: string
   /** Milliseconds since 1970: when the client last did something by itself. */
   activeAt: number
-  /** Of whoever sends what begins now: requests/turns.ts sees to that. */
-  session?: Session
+  /** Of whoever sends what begins now: requests/turns.ts sees to that. Only sessions/presence.ts changes it. */
+  session?: SignIn
   /** The school whose user names this connection may see, after it has shown a pass code of that school. */
   choosingName?: { site_uuid: string; until: number }
 }

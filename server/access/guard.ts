@@ -46,7 +46,7 @@ export const guardCalls = (site: SiteServer) =>
     const asksWhoIsOnline = path === 'who-is-online' && method !== 'patch'
     const caller = session && (await ((asksWhoIsOnline && knownCaller(session)) || lookUpCaller(site, session)))
     if (session && !caller) {
-      if (connection.session === session) delete connection.session
+      if (connection.session === session) site.presence.signOut(connection)
       throw new NotAuthenticated('This session has ended')
     }
     if (caller?.shutOut && !(path === 'defs' && method === 'find' && openToAll.includes(call.query.keyid))) {

@@ -148,6 +148,13 @@ const steps = [
    CREATE INDEX evaluated_attempts ON user_logs (site_uuid, actor, context_key, target)
      WHERE verb = 'attemptAssignment' AND outcome @> '{"isEvaluated": "complete"}';
    CREATE INDEX IF NOT EXISTS sums_by_day ON log_sums (site_uuid, verb, day);`,
+
+  // Explained in access/sessions/other-processes.ts. Processes of the version before, which may run on for a while, tell
+  // each other in `online_people`.
+  `CREATE UNLOGGED TABLE IF NOT EXISTS online_processes (process text PRIMARY KEY, told_at timestamptz);
+   CREATE UNLOGGED TABLE IF NOT EXISTS online_schools (
+     process text, site_uuid text, round integer, people jsonb, PRIMARY KEY (process, site_uuid));
+   CREATE INDEX IF NOT EXISTS news_of_process ON online_schools (process, round);`,
 ]
 
 /** Brings the database to the form that this program expects. One short look when it already has it. */

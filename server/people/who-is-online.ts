@@ -2,6 +2,7 @@ import { Forbidden } from '@feathersjs/errors'
 import type { NullableId } from '@feathersjs/feathers'
 import { fixedRoleUids } from '@records/people/built-in-roles'
 import { type Call, isFamily } from '../access/caller'
+import { keptFor } from '../access/kept-for'
 import type { Values } from '../access/record-service'
 import type { SiteServer } from '../access/site-server'
 import { sql } from '../database/sql'
@@ -24,20 +25,6 @@ interface OnlinePerson {
   activity_status?: 'active' | 'idle'
 }
 type Row = OnlinePerson & { hand_raised: boolean | null }
-
-/** Keeps an answer for a time and as long as it is about the same. */
-function keptFor<Answer>(milliseconds: number) {
-  let kept: { answer: Answer; about: string; until: number } | undefined
-  return {
-    answer(ask: () => Answer, about = ''): Answer {
-      if (kept?.about !== about || performance.now() > kept.until) {
-        kept = { answer: ask(), about, until: performance.now() + milliseconds }
-      }
-      return kept.answer
-    },
-    forget: () => (kept = undefined),
-  }
-}
 
 /** Who of the school is signed in just now, and who has raised a hand. A learner is told only of the trainers. */
 export const whoIsOnline = ({ database, presence }: SiteServer) => {
@@ -65,7 +52,7 @@ export const whoIsOnline = ({ database, presence }: SiteServer) => {
         ORDER BY users.id`)
 
     async function look() {
-      const online = await presence.find()
+      const online = await presence.find(site_uuid)
       const uids = [...online.keys()].sort()
       const rows = await records.answer(() => findPeople(uids), String(uids))
       const people = rows.map(({ hand_raised: _hand, ...one }) => ({ ...one, activity_status: online.get(one.uid) }))

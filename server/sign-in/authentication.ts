@@ -20,7 +20,9 @@ const waysIn = new Map<unknown, typeof findByPassword>([
 ])
 
 /** Signs people in, on the connection that the call comes from, and out again. */
-export const authentication = ({ database, settings, tokenSecret }: SiteServer) => {
+export const authentication = (site: SiteServer) => {
+  const { database, settings, tokenSecret, presence } = site
+
   /** Whoever is shut out comes in all the same, so that the login screen can read why. */
   async function signIn(credentials: Credentials, connection: Connection) {
     const find = waysIn.get(credentials.strategy)
@@ -34,16 +36,16 @@ export const authentication = ({ database, settings, tokenSecret }: SiteServer) 
     )
     if (!account) throw new NotAuthenticated('Invalid username or password.')
     await endSetUp(database)
-    return beginSession(database, tokenSecret, connection, account)
+    return beginSession(site, connection, account)
   }
 
   /** A refused token leads to the login screen, which shows the message. */
   async function renew(token: unknown, connection: Connection) {
     const account = await findByToken(database, tokenSecret, token)
-    const answer = account && (await beginSession(database, tokenSecret, connection, account))
+    const answer = account && (await beginSession(site, connection, account))
     const caller = answer && connection.session && (await findCaller(database, connection.session, settings.hosted))
     if (caller && !caller.shutOut) return answer
-    delete connection.session
+    presence.signOut(connection)
     throw new NotAuthenticated(caller?.shutOut ?? (await whyRefused(database, tokenSecret, token)))
   }
 
@@ -52,7 +54,7 @@ export const authentication = ({ database, settings, tokenSecret }: SiteServer) 
       credentials.strategy === 'jwt' ? renew(credentials.accessToken, connection) : signIn(credentials, connection),
 
     async remove(_id: NullableId, { connection }: OpenCall) {
-      await endSession(database, connection)
+      await endSession(site, connection)
       return {}
     },
   }

@@ -8,6 +8,7 @@ import { type Connection, goesOn, type Session } from '../access/caller'
 import { membersOf } from '../access/reach'
 import { isPartnerOf } from '../access/secrets/keys'
 import { isPassword } from '../access/secrets/passwords'
+import type { SiteServer } from '../access/site-server'
 import type { Database } from '../database/connection'
 import { visibleColumns } from '../database/records'
 import { allOf, json, type Sql, sql } from '../database/sql'
@@ -82,12 +83,12 @@ type RoleOfAccount = Pick<Role, 'id' | 'title'> & { permissions: string[]; isSch
 
 /** Puts the person on the connection and answers what the client has to know. */
 export async function beginSession(
-  database: Database,
-  secret: string,
+  { database, tokenSecret, presence }: SiteServer,
   connection: Connection,
   account: Account,
 ): Promise<LoginResult> {
-  const session: Session = { uid: account.uid, round: account.session_round, id: account.signIn ?? crypto.randomUUID() }
+  const { uid, site_uuid, session_round: round, signIn = crypto.randomUUID() } = account
+  const session = { uid, site_uuid, round, id: signIn }
   const [role] = await database.rows<RoleOfAccount>(sql`
     SELECT id, title, ARRAY(
       SELECT title FROM permissions WHERE site_uuid = roles.site_uuid AND roles.permissions -> 'permissions' ? uid
@@ -97,9 +98,9 @@ export async function beginSession(
     FROM roles WHERE site_uuid = ${account.site_uuid}
       AND uid = (SELECT role_id FROM user_roles WHERE user_id = ${account.uid})`)
   const { id = 0, title = '', permissions = [], isSchoolReady = null } = role ?? {}
-  connection.session = session
+  presence.signIn(connection, session)
   return {
-    accessToken: jwt.sign({ round: session.round }, secret, {
+    accessToken: jwt.sign({ round: session.round }, tokenSecret, {
       subject: session.uid,
       jwtid: session.id,
       expiresIn: `${TOKEN_DAYS}d`,
@@ -125,9 +126,9 @@ export async function beginSession(
 }
 
 /** Ends the sign-in of this connection, on all its connections and for as long as one of its tokens lasts. */
-export async function endSession(database: Database, connection: Connection): Promise<void> {
+export async function endSession({ database, presence }: SiteServer, connection: Connection): Promise<void> {
   const { session } = connection
-  delete connection.session
+  presence.signOut(connection)
   if (!session) return
   await database.rows(sql`
     WITH forgotten AS (DELETE FROM ended_sign_ins WHERE until < now())

@@ -5,8 +5,9 @@ import type { SiteServer } from '../access/site-server'
 import { beginSession, findByToken } from './sessions'
 
 /** Signs people in who come from another site with a token that they were given here. */
-export const thirdPartyUserDetails = ({ database, settings, tokenSecret }: SiteServer) => ({
+export const thirdPartyUserDetails = (site: SiteServer) => ({
   async find({ query: { username, accessToken }, site_uuid, connection }: OpenCall) {
+    const { database, settings, tokenSecret } = site
     const name = String(username).toLowerCase()
     const account = settings.hosted
       ? await limitTries(database, { kind: 'sign-in', account: name, address: connection.address }, async () => {
@@ -15,6 +16,6 @@ export const thirdPartyUserDetails = ({ database, settings, tokenSecret }: SiteS
         })
       : undefined
     if (!account) throw new NotAuthenticated('This token was not given to this person')
-    return beginSession(database, tokenSecret, connection, account)
+    return beginSession(site, connection, account)
   },
 })

@@ -1,63 +1,66 @@
 import type { Database } from '../../database/connection'
-import { json, sql } from '../../database/sql'
 import type { Settings } from '../../settings'
-import type { Connection } from '../caller'
+import type { Connection, SignIn } from '../caller'
+import { type OnlineUids, otherProcesses } from './other-processes'
 
 const IDLE_AFTER = 5 * 60_000
-/** Others hear of whoever comes or goes after the short time, and that this process lives after the long one. */
-const LOOK_EVERY = 200
-const TELL_OTHERS_EVERY = 5_000
 
 export type Presence = ReturnType<typeof watchPresence>
 
-/** Knows who is signed in just now. Several processes on one PostgreSQL tell each other. */
+/** Knows who is signed in just now, school by school: one school's coming and going concerns no other. */
 export function watchPresence(database: Database, { databaseUrl }: Pick<Settings, 'databaseUrl'>) {
   const connections = new Set<Connection>()
-  const thisProcess = crypto.randomUUID()
+  /** Those on which somebody is signed in. */
+  const schools = new Map<string, Set<Connection>>()
+  const others = databaseUrl ? otherProcesses(database, here) : undefined
 
-  /** The latest action of everybody who is connected to this process. */
-  const here = () =>
-    [...connections].flatMap(({ session, activeAt }) => (session ? [{ uid: session.uid, activeAt }] : []))
-
-  async function elsewhere() {
-    const others = await database.rows<{ people: ReturnType<typeof here> }>(sql`
-      SELECT people FROM online_people
-      WHERE process <> ${thisProcess} AND told_at > now() - interval '15 seconds'`)
-    return others.flatMap(({ people }) => people)
+  function here(site_uuid: string): OnlineUids {
+    const online: OnlineUids = { active: [], idle: [] }
+    for (const { session, activeAt } of schools.get(site_uuid) ?? []) {
+      if (session) online[Date.now() - activeAt < IDLE_AFTER ? 'active' : 'idle'].push(session.uid)
+    }
+    return online
   }
 
-  const tellOthers = () =>
-    database.rows(sql`
-      WITH ended AS (DELETE FROM online_people WHERE told_at < now() - interval '1 minute')
-      INSERT INTO online_people VALUES (${thisProcess}, now(), ${json(here())})
-      ON CONFLICT (process) DO UPDATE SET told_at = now(), people = excluded.people`)
-
-  let told = { uids: '', at: 0 }
-  let isTelling = false
-
-  async function tellNews() {
-    const uids = String(here().map(({ uid }) => uid))
-    if (isTelling || (uids === told.uids && Date.now() - told.at < TELL_OTHERS_EVERY)) return
-    told = { uids, at: Date.now() }
-    isTelling = true
-    await tellOthers().catch((error) => console.error('Who is online was not told:', error))
-    isTelling = false
+  function enter(connection: Connection, { site_uuid }: SignIn) {
+    schools.set(site_uuid, (schools.get(site_uuid) ?? new Set()).add(connection))
+    others?.tellOf(site_uuid)
   }
 
-  const timer = databaseUrl ? setInterval(tellNews, LOOK_EVERY) : undefined
+  function leave(connection: Connection) {
+    const { site_uuid = '' } = connection.session ?? {}
+    const school = schools.get(site_uuid)
+    if (!school?.delete(connection)) return
+    if (!school.size) schools.delete(site_uuid)
+    others?.tellOf(site_uuid)
+  }
+
+  /** Whoever is on the connection from now on; nobody, where there is no session. */
+  function change(connection: Connection, session?: SignIn) {
+    leave(connection)
+    connection.session = session
+    // The line may have gone while a password was checked.
+    if (session && connections.has(connection)) enter(connection, session)
+  }
 
   return {
     add: (connection: Connection) => connections.add(connection),
-    remove: (connection: Connection) => connections.delete(connection),
-    connectionsOf: (uid: string) => [...connections].filter(({ session }) => session?.uid === uid),
+    /** What came over it before goes on under its session. */
+    remove(connection: Connection) {
+      connections.delete(connection)
+      leave(connection)
+    },
+    signIn: (connection: Connection, session: SignIn) => change(connection, session),
+    signOut: (connection: Connection) => change(connection),
 
-    /** "active" or "idle" by the uid of everybody who is online. */
-    async find(): Promise<Map<string, 'active' | 'idle'>> {
-      const people = databaseUrl ? [...here(), ...(await elsewhere())] : here()
-      people.sort((one, other) => one.activeAt - other.activeAt)
-      return new Map(people.map(({ uid, activeAt }) => [uid, Date.now() - activeAt < IDLE_AFTER ? 'active' : 'idle']))
+    /** "active" or "idle" by the uid of everybody who is online in a school. */
+    async find(site_uuid: string): Promise<Map<string, keyof OnlineUids>> {
+      const everywhere = [here(site_uuid), ...((await others?.find(site_uuid)) ?? [])]
+      const all = (status: keyof OnlineUids) =>
+        everywhere.flatMap((online) => online[status].map((uid) => [uid, status] as const))
+      return new Map([...all('idle'), ...all('active')])
     },
 
-    stop: () => clearInterval(timer),
+    stop: () => others?.stop(),
   }
 }
