@@ -8,15 +8,15 @@ import type { SiteServer } from '../access/site-server'
 import { checkValue, insertRecords } from '../database/records'
 import { tables } from '../database/tables'
 import { roleUid } from '../school/first-roles'
-import { classesOf, readDefinitions } from '../school/stored-definitions'
+import { classesOf, lockDefinitions, readDefinitions } from '../school/stored-definitions'
 import { newAccount, newProfile } from './create-person'
 import { removeUnused } from './unused-learners'
 
 const Batch = Type.Array(FirstLearners)
 
 /**
- * Fills new divisions with learners who sign in by pass code: thousands at once, or none. Those of an earlier try go with
- * the classes that it had made.
+ * Fills new divisions with learners who sign in by pass code: thousands at once, or none. Those of an earlier try go, with
+ * the classes that it had made or, where only its answer got lost, from the same ones.
  */
 export const defaultSchoolSetupStudent = ({ database }: SiteServer) => ({
   async create(batch: FirstLearners[], { site_uuid }: Call) {
@@ -42,7 +42,8 @@ export const defaultSchoolSetupStudent = ({ database }: SiteServer) => ({
     const links = learners.map(({ uid }) => ({ ...own, user_id: uid, role_id }))
     const profiles = learners.map(({ uid, ...profile }) => ({ ...own, ...newProfile, ...profile, user_uid: uid }))
     await database.transaction(async () => {
-      await removeUnused(database, site_uuid, classes)
+      await lockDefinitions(database, site_uuid)
+      await removeUnused(database, site_uuid, [...unfilled])
       await insertRecords(database, tables.users, accounts)
       await insertRecords(database, tables.user_roles, links)
       await insertRecords(database, tables.user_profile, profiles)

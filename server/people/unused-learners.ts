@@ -12,7 +12,7 @@ export const isUnused = sql`username IS NULL AND uid IN (
   WHERE name ->> 'middlename' = '' AND name ->> 'lastname' ~ '^[0-9]+$'
     AND jsonb_strip_nulls(to_jsonb(profile) - ${GIVEN}::text[]) = '{}')`
 
-/** The learners whom an earlier School Setup has made, and whose classes are gone. */
+/** The learners whom an earlier School Setup has made, outside of these classes. */
 export async function removeUnused(database: Database, site_uuid: string, classes: string[]): Promise<void> {
   const unused = await database.rows<{ uid: string }>(sql`
     SELECT uid FROM users WHERE site_uuid = ${site_uuid} AND ${isUnused} AND uid IN (

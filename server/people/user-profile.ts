@@ -7,6 +7,7 @@ import { inSchool, isLearner } from '../access/reach'
 import { recordService, type Values, withoutServerColumns } from '../access/record-service'
 import type { SiteServer } from '../access/site-server'
 import { isUuid } from '../access/well-formed'
+import { isDuplicate } from '../database/records'
 import { sql } from '../database/sql'
 import { tables } from '../database/tables'
 import { classesOf, readDefinitions } from '../school/stored-definitions'
@@ -39,12 +40,16 @@ export const userProfile = (site: SiteServer) => {
       const { caller, site_uuid } = call
       await checkNewPerson(site, String(role), userName, caller)
       if (uid !== undefined && !isUuid(uid)) throw new BadRequest('The uid of an account is a UUID')
-      const [made] = await site.database.rows<UserProfile>(sql`
-        SELECT id FROM ${inSchool(caller, tables.user_profile)} WHERE user_uid = ${uid}`)
-      // The form is sent again when the answer to its first Save got lost.
-      if (made) return service.patch(made.id, profile, call)
+      /** The form is sent again when the answer to its first Save got lost, or is still on its way. */
+      const changeMade = async () => {
+        const [made] = await site.database.rows<UserProfile>(sql`
+          SELECT id FROM ${inSchool(caller, tables.user_profile)} WHERE user_uid = ${uid}`)
+        return made && service.patch(made.id, profile, call)
+      }
+      const made = await changeMade()
+      if (made) return made
       await demandClass(site, profile.belongs_to, caller)
-      return createPerson(site.database, {
+      const creation = createPerson(site.database, {
         ...(withContacts(asStored(withoutServerColumns(tables.user_profile, profile))) as Partial<NewPerson>),
         site_uuid,
         uid: uid as string | undefined,
@@ -52,6 +57,11 @@ export const userProfile = (site: SiteServer) => {
         username: userName ? String(userName) : undefined,
         password: password ? String(password) : undefined,
         password_recovery: password_recovery as SecurityQuestion[] | undefined,
+      })
+      return creation.catch(async (error) => {
+        const made = isDuplicate(error) && (await changeMade())
+        if (made) return made
+        throw error
       })
     },
   }

@@ -21,10 +21,12 @@ import { readDefinitions } from './stored-definitions'
 export const defs = (site: SiteServer) => {
   const service = recordService<DefRecord>(site, tables.defs, {
     create: ({ keyid, keydata }, call) => prepare(keyid, keydata, call),
-    patch({ keydata, read }, { keyid, keydata: stored }, call) {
-      // Older pages do not say what they have read.
-      if (read !== undefined && !isDeepStrictEqual(read, stored)) throw new Conflict('It has been changed meanwhile')
-      return prepare(keyid, keydata, call, stored)
+    async patch({ keydata, read }, { keyid, keydata: stored }, call) {
+      const changed = await prepare(keyid, keydata, call, stored)
+      // The same change comes again when its first answer got lost. Older pages do not say what they have read.
+      const isKnown = read === undefined || [read, changed.keydata].some((known) => isDeepStrictEqual(known, stored))
+      if (!isKnown) throw new Conflict('It has been changed meanwhile')
+      return changed
     },
   })
 

@@ -73,7 +73,7 @@ test('new divisions get their learners, each with a pass code of the own, or nob
 
   await expect(fill([one, 2], ['rbtn_school_0_v', 2])).rejects.toMatchObject({ code: 400 })
   await expect(fill([one, 1000])).rejects.toMatchObject({ code: 400 })
-  await fill([one, 3], [other, null])
+  for (const _answer of ['lost', 'arrives']) await fill([one, 3], [other, null])
 
   const made = await profiles({ name: { firstname: 'New' } })
   expect(made).toMatchObject(['1', '2', '3'].map((lastname) => ({ name: { lastname }, belongs_to: one })))

@@ -58,6 +58,9 @@ test('a person comes with account, role and profile, or not at all', async () =>
   const withoutName = { uid: crypto.randomUUID(), userName: undefined, password: undefined }
   const { user_uid } = await create(withoutName)
   expect(await create({ ...withoutName, gr_no: '7' }), 'sent again').toMatchObject({ user_uid, gr_no: '7' })
+  const withName = { uid: crypto.randomUUID(), userName: 'omar@green' }
+  const [first, second] = await Promise.all([create(withName), create(withName)])
+  expect(second, 'sent again before the first was done').toMatchObject({ id: first.id })
   const { data } = await incharge.service('users').find({ query: { uid: user_uid } })
   expect(data[0]).toMatchObject({ username: null, passcode: expect.stringMatching(/^\w{8}$/) })
 })
@@ -244,7 +247,7 @@ test('definitions keep what nobody may change, and open products to new classes'
   const keydata = { children: [{ ...school, children: [...school.children, added] }] }
   const classes = async () => (await find('product_to_class')).keydata[0].assignedClass
   expect(await classes()).toContain('rbtn_school_0_iv_a')
-  await defs.patch(id, { keydata, read })
+  for (const _answer of ['lost', 'arrives']) await defs.patch(id, { keydata, read })
   expect(await classes()).toContain(added.id)
 
   await expect(defs.patch(id, { keydata: read, read })).rejects.toMatchObject({
@@ -262,6 +265,11 @@ test('built-in roles keep their titles, and no second one looks like them', asyn
   await expect(roles.patch(role.id, { title: 'Teacher' })).rejects.toMatchObject({ code: 403 })
   await expect(roles.create({ title: 'trainer', permissions: role.permissions })).rejects.toMatchObject({ code: 409 })
   expect(await roles.patch(role.id, role)).toMatchObject({ created_by: uidOf(incharge) })
+  await expect(roles.create({ ...role, title: 'Teacher' })).rejects.toMatchObject({ code: 403 })
+
+  const helper = { uid: crypto.randomUUID(), title: 'Helper', permissions: { permissions: [] } }
+  const { id } = await roles.create(helper)
+  expect(await roles.create(helper), 'sent again').toMatchObject({ ...helper, id })
 })
 
 test('a trainer sees who is online and whose hand is up, a learner only the trainers', async () => {

@@ -28,3 +28,8 @@ export function isForGood(error: unknown): boolean {
 
 /** The number with which the server has answered a failure; undefined where it has not answered. */
 export const errorCode = (error: unknown) => (error as ServerError | undefined)?.code
+
+/** A write whose answer got lost with the line. Its message stands in place of what did not happen: that may not be so. */
+export class Unanswered extends Error {
+  override message = 'The line broke. Please look whether it was done before you do it again.'
+}

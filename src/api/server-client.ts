@@ -1,6 +1,7 @@
 import authentication from '@feathersjs/authentication-client'
-import { feathers, type HookContext, type NextFunction } from '@feathersjs/feathers'
+import { defaultEventMap, feathers, type HookContext, type NextFunction } from '@feathersjs/feathers'
 import socketio from '@feathersjs/socketio-client'
+import { Service } from '@feathersjs/transport-commons/client'
 import { io } from 'socket.io-client'
 import { useSession } from '@/store/session'
 import { hearServerTime } from '@/store/stopwatch'
@@ -8,14 +9,21 @@ import { localStore, storage } from '@/store/storage'
 import { chooseServerAddress } from './server-address'
 import { desktopShell } from './desktop-shell'
 import { refuseTooLarge } from './message-size'
+import { errorCode, Unanswered } from './refusals'
+import { isFoundLater, mayBeRepeated } from './repeats'
 import type { Services } from './services'
 import { settings } from './settings'
 import { within } from './within'
 
-/** Synchronisation and set-up answer late. A call under way fails at once when the connection is lost. */
+/** Synchronisation and set-up answer late. */
 const CALL_TIMEOUT = 2_000_000
-/** Without a connection a call waits so long for a new one; then its screen can say that the server is gone. */
-const CONNECTION_PATIENCE = 10_000
+/** A call goes out so often: one behind which the line breaks each time may be the reason. */
+const MOST_TRIES = 4
+/**
+ * Without a connection a call waits so long for a new one; then its screen can say that the server is gone. Poor lines are
+ * away for ten seconds, and take some more for a new connection.
+ */
+const CONNECTION_PATIENCE = 20_000
 /** The server is heard every few seconds. After such a silence the device has slept, and the connection is dead. */
 const LONGEST_SILENCE = 50_000
 /**
@@ -36,8 +44,9 @@ export const socket = io(SITE_SERVER_URL, {
   // Some schools' proxies let no web socket through.
   tryAllTransports: true,
   ackTimeout: CALL_TIMEOUT,
-  // Well within the patience of a call.
+  // Both well within the patience of a call: a try that began while the line was away may never be answered.
   reconnectionDelayMax: 2_000,
+  timeout: 8_000,
 })
 socket.on('server-time', hearServerTime)
 
@@ -61,8 +70,35 @@ setInterval(() => {
   if (socket.connected && isDead) socket.disconnect().connect()
 }, LOOK_EVERY)
 
+/**
+ * What was under way when the line broke waits for the next connection, as new calls do, and goes out again where that does
+ * no harm.
+ */
+class SiteService extends Service {
+  override async send<Answer>(method: string, ...message: unknown[]): Promise<Answer> {
+    const person = useSession().auth.user?.uid
+    for (let triesLeft = mayBeRepeated(this.path, method, message[0]) ? MOST_TRIES : 1; ; triesLeft--) {
+      try {
+        return await super.send<Answer>(method, ...message)
+      } catch (error) {
+        if (errorCode(error)) throw error
+        const goesOn = triesLeft > 1 && (await isReadyFor(person))
+        if (!goesOn) throw isFoundLater(this.path, method) ? new Unanswered() : error
+      }
+    }
+  }
+}
+
+const isReadyFor = (person: string | undefined) =>
+  sessionOf(person).then(
+    () => true,
+    () => false,
+  )
+
 export const client = feathers()
 client.configure(socketio(socket))
+const services = { connection: socket, method: 'emit', events: Object.values(defaultEventMap) }
+client.defaultService = (name) => new SiteService({ ...services, name })
 client.hooks({ around: { all: [refuseTooLarge, countWaiting, waitForSession] } })
 client.configure(authentication({ storage: localStore, storageKey: 'feathers-jwt' }))
 client.hooks({
@@ -89,9 +125,7 @@ export async function whenUnused(): Promise<void> {
  * The session is renewed whenever the connection comes back, and calls go out after that. A dead connection would keep
  * them and send them first. Whoever has signed in meanwhile does not get the calls of the person before.
  */
-async function waitForSession({ path }: HookContext, next: NextFunction): Promise<void> {
-  if (path === 'authentication') return next()
-  const person = useSession().auth.user?.uid
+async function sessionOf(person: string | undefined): Promise<void> {
   if (socket.connected && Date.now() - heardAt > LONGEST_SILENCE) socket.disconnect().connect()
   if (!socket.connected) {
     await within(CONNECTION_PATIENCE, new Promise<void>((connected) => socket.once('connect', connected)))
@@ -101,6 +135,10 @@ async function waitForSession({ path }: HookContext, next: NextFunction): Promis
   // Another tab's sign-in renews this one's connection too, before the page is loaded anew for that person.
   const isOthers = [useSession().auth.user?.uid, signedIn?.user?.uid ?? person].some((uid) => uid !== person)
   if (person && isOthers) throw new Error('Whoever made this call has signed out')
+}
+
+async function waitForSession({ path }: HookContext, next: NextFunction): Promise<void> {
+  if (path !== 'authentication') await sessionOf(useSession().auth.user?.uid)
   return next()
 }
 

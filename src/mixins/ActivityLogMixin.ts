@@ -1,5 +1,6 @@
 import { NEVER_LOST } from '@records/work/never-lost'
 import type { Verb } from '@records/work/user-log'
+import { uid } from 'quasar'
 import type { NewUserLog } from '@/api/kept-logs'
 import { sendOrKeep } from '@/api/outbox'
 import { app } from '@/api/server-client'
@@ -34,7 +35,7 @@ export function useActivityLog() {
 
   /** Writes down what the signed-in user did; answers false while the server lacks it. The outbox tells of refusals. */
   async function insertLog(activity: Activity): Promise<boolean> {
-    const log = ownLog(activity)
+    const log = { uid: uid(), ...ownLog(activity) }
     if (NEVER_LOST.includes(log.verb)) return (await sendOrKeep(log)) === 'on the server'
     try {
       await app.service('user-logs').create(log)

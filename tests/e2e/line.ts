@@ -2,7 +2,8 @@ import type { Page } from '@playwright/test'
 
 /**
  * The page's line to the server: it can be cut, or die without a word until the page begins a new one; calls that match
- * `failing` fail, and those that match `held` wait.
+ * `failing` fail, those that match `held` wait, and in place of the answer to the next that matches `losing` the line
+ * breaks.
  */
 export async function lineOf(page: Page) {
   const waiting: (() => void)[] = []
@@ -10,6 +11,7 @@ export async function lineOf(page: Page) {
     isCut: false,
     failing: undefined as RegExp | undefined,
     held: undefined as RegExp | undefined,
+    losing: undefined as RegExp | undefined,
     cut() {},
     die() {},
     release() {
@@ -22,13 +24,22 @@ export async function lineOf(page: Page) {
     if (line.isCut) return client.close()
     const server = client.connectToServer()
     let isDead = false
+    let lost: string | undefined
     line.die = () => (isDead = true)
-    server.onMessage((message) => isDead || client.send(message))
+    server.onMessage((message) => {
+      if (lost && String(message).startsWith(lost)) return client.close()
+      if (!isDead) client.send(message)
+    })
     client.onMessage((message) => {
       if (isDead) return
+      const answer = `43${/^42(\d+)/.exec(String(message))?.[1]}[`
+      if (line.losing?.test(String(message))) {
+        line.losing = undefined
+        lost = answer
+      }
       if (line.held?.test(String(message))) return waiting.push(() => server.send(message))
       if (!line.failing?.test(String(message))) return server.send(message)
-      client.send(`43${/^42(\d+)/.exec(String(message))?.[1]}[{"name":"GeneralError","code":500}]`)
+      client.send(`${answer}{"name":"GeneralError","code":500}]`)
     })
     line.cut = () => {
       line.isCut = true

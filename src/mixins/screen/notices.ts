@@ -1,5 +1,5 @@
 import { Notify, type QNotifyCreateOptions } from 'quasar'
-import { isSessionRefused } from '@/api/refusals'
+import { isSessionRefused, Unanswered } from '@/api/refusals'
 import { refusedSession } from '@/store/refused-session'
 
 const COLOURS = { plain: 'dark', success: 'positive', info: 'info', warning: 'warning', negative: 'negative' }
@@ -17,8 +17,12 @@ export function notify(
 export function notifyFailure(error: unknown, whatDidNotHappen: string): void {
   console.error(whatDidNotHappen, error)
   if (leadsToLogin(error)) return
-  notify(whatDidNotHappen, 'negative', { timeout: 5000, caption: reasonOf(error) })
+  notify(headlineOf(error, whatDidNotHappen), 'negative', { timeout: 5000, caption: reasonOf(error) })
 }
+
+/** What did not happen; where it may have happened all the same, just that. */
+export const headlineOf = (error: unknown, whatDidNotHappen: string) =>
+  error instanceof Unanswered ? error.message : whatDidNotHappen
 
 /** The login screen is about to give the true reason. */
 export const leadsToLogin = (error: unknown) => Boolean(refusedSession.value) && isSessionRefused(error)

@@ -1,5 +1,5 @@
 import { shallowRef } from 'vue'
-import { leadsToLogin, reasonOf } from './notices'
+import { headlineOf, leadsToLogin, reasonOf } from './notices'
 
 export interface Question {
   title?: string
@@ -36,5 +36,6 @@ export async function tell(text: string, title?: string): Promise<void> {
 /** For the `failed` of a save that must not be overlooked: an alert in place of the notice. */
 export async function tellFailure(error: unknown, whatDidNotHappen: string): Promise<void> {
   console.error(whatDidNotHappen, error)
-  if (!leadsToLogin(error)) await tell([whatDidNotHappen, reasonOf(error)].filter(Boolean).join('\n'))
+  if (!leadsToLogin(error))
+    await tell([headlineOf(error, whatDidNotHappen), reasonOf(error)].filter(Boolean).join('\n'))
 }

@@ -76,7 +76,10 @@ test('after the device has slept, the first press already finds the session rene
   await expect(page.getByRole('alert')).toBeHidden()
 })
 
-test('a connection that has died without a word is replaced while a call waits', async ({ page, signIn }) => {
+test('a connection that has died without a word is replaced while a call waits, which is then answered', async ({
+  page,
+  signIn,
+}) => {
   await page.clock.install()
   const line = await lineOf(page)
   await signIn('learner1')
@@ -85,8 +88,6 @@ test('a connection that has died without a word is replaced while a call waits',
   await page.getByRole('button', { name: 'Assignment' }).click()
   await expect(page.getByRole('heading', { name: 'Assignments' })).toBeVisible()
   await page.clock.runFor(30_000)
-  await expect(page.getByRole('button', { name: 'Try again' })).toBeVisible()
-  await press(page, 'Try again')
   await expect(page.getByRole('listitem').first()).toBeVisible()
 })
 

@@ -198,7 +198,7 @@ test('an exam must fit into its window, and is begun again only after the reset'
   await expect(learner.page.getByText('Page 1 of 2')).toBeVisible()
 })
 
-test('a Save whose answer got lost is pressed again, and the class has the assignment once; a deleted one stays so', async ({
+test('a Save whose answer got lost with the line leaves one assignment, whoever sends it again; a deleted one stays so', async ({
   title,
   teacher,
   calls,
@@ -214,26 +214,23 @@ test('a Save whose answer got lost is pressed again, and the class has the assig
   })
   const found = async () => (await calls.call('find', 'assignment', { title })).data as unknown as Assignment[]
 
-  let isAnswerLost = false
-  let loseConnection = () => {}
-  await page.routeWebSocket(/socket\.io/, (client) => {
-    client.connectToServer().onMessage((message) => isAnswerLost || client.send(message))
-    loseConnection = () => client.close()
-  })
+  const line = await lineOf(page)
   await page.reload()
   await press('Assignment', 'New Assignment')
   await choose(page, 'Select Task', title)
   await fillAssignment(teacher, title)
-  isAnswerLost = true
+  Object.assign(line, { losing: /"create","assignment"/, isCut: true })
   await press('Save')
-  await expect.poll(found).toHaveLength(1)
-  loseConnection()
-  await expect(page.getByText('sorry. can not assign task')).toBeVisible()
-  isAnswerLost = false
+  await expect(page.getByText('Please look whether it was done before you do it again')).toBeVisible({
+    timeout: 40_000,
+  })
+  expect(await found()).toHaveLength(1)
+  line.isCut = false
   await press('OK')
   await field(page, 'Description').fill('For Monday')
   await field(page, 'Attempts').click()
   await page.keyboard.press('7')
+  line.losing = /"create","assignment"/
   await press('Save', 'Ok')
   expect(await found()).toMatchObject([{ description: 'For Monday', defaults: { defaults: { noofattempts: 7 } } }])
 

@@ -1,5 +1,6 @@
 import type { AssetContent } from '@records/content/asset-content'
 import type { BookOutcome, PageRecordEntry } from '@records/work/user-log'
+import { uid } from 'quasar'
 import { app } from '@/api/server-client'
 import { within } from '@/api/within'
 import { replaced } from '@/exercises/widgets/replaced'
@@ -21,7 +22,7 @@ export async function openReadingLog(item: AssetContent, assignmentID: string) {
   const empty = emptyEntries(item)
   const { data } = await within(PATIENCE, logs.find({ query }))
   const { id, outcome } =
-    data[0] ?? (await within(PATIENCE, logs.create({ ...query, outcome: { pagesRecord: empty } })))
+    data[0] ?? (await within(PATIENCE, logs.create({ ...query, uid: uid(), outcome: { pagesRecord: empty } })))
   // The book may have gained or lost pages since.
   return { id, pagesRecord: empty.map((entry, place) => (outcome as BookOutcome).pagesRecord[place] ?? entry) }
 }

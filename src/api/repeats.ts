@@ -1,0 +1,16 @@
+/** A school has one of each: the server knows them without a `uid`. */
+const ONE_FOR_A_SCHOOL = ['defs', 'school-term', 'default-school-setup-student', 'add-dynamic-roles-permissions']
+
+/**
+ * Whether a call does no harm when it comes to the server twice, because the answer to the first got lost. A patch says how
+ * things shall be, and what is removed is gone. A new record is known again by the `uid` that it brings along.
+ */
+export function mayBeRepeated(service: string, method: string, body: unknown): boolean {
+  // Who signs in and out on which connection is for the session to say.
+  if (service === 'authentication') return false
+  return method !== 'create' || ONE_FOR_A_SCHOOL.includes(service) || Boolean((body as { uid?: string }).uid)
+}
+
+/** Whether it leaves something that people find. Nothing names a file yet whose answer got lost. */
+export const isFoundLater = (service: string, method: string): boolean =>
+  !['find', 'get'].includes(method) && !['authentication', 'uploads'].includes(service)
