@@ -96,7 +96,9 @@ export function recordService<Row extends { id: Id }>({ database }: SiteServer, 
   /** The records that a query names. A name that got lost on the way must not mean all of them. */
   async function namedRows({ query, caller }: Call): Promise<Row[]> {
     if (!rules.namedBy || !namesRecords(query[rules.namedBy])) throw new BadRequest(`Which record of ${table.name}?`)
-    return database.rows<Row>(sql`SELECT * FROM ${viewFor(caller, table)} WHERE ${whereOf(table, query)} FOR UPDATE`)
+    // In one order: two that name the same people do not wait for each other.
+    return database.rows<Row>(sql`
+      SELECT * FROM ${viewFor(caller, table)} WHERE ${whereOf(table, query)} ORDER BY id FOR UPDATE`)
   }
 }
 

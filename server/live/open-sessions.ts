@@ -22,7 +22,7 @@ export function openSessions(database: Database) {
     add: (caller: Caller, { id, name, session }: Invitation) =>
       database.transaction(async () => {
         // Two teachers may press Create at the same moment.
-        await database.rows(sql`SELECT pg_advisory_xact_lock(hashtext('live sessions'))`)
+        await database.rows(sql`SELECT pg_advisory_xact_lock(hashtext('live sessions'), hashtext(${caller.site_uuid}))`)
         await database.rows(sql`DELETE FROM live_sessions WHERE NOT ${isAlive}`)
         if ((await find(caller, invites(session.usersInvited))).length) return 'learners taken'
         const added = await database.rows(sql`

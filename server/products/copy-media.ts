@@ -1,10 +1,10 @@
 import { createReadStream, existsSync } from 'node:fs'
 import { mkdir, rename, rm, stat, writeFile } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
-import { setTimeout } from 'node:timers/promises'
 import { BadRequest, Unavailable } from '@feathersjs/errors'
 import type { Store } from '../access/site-server'
 import type { Database } from '../database/connection'
+import { oneAtATime } from '../database/one-at-a-time'
 import { sql } from '../database/sql'
 import { findInstalledFile } from '../files/installed-file'
 import { filePlaces } from '../files/places'
@@ -15,7 +15,6 @@ import { checksumOf, fault, HOSTED_SERVER, type MediaFile, type MediaSource } fr
 import { withFiles } from './read-package'
 
 const AT_ONCE = 4
-const LOOK_AGAIN_AFTER = 1_000
 
 type Missing = MediaFile & { id: number; origin: string }
 
@@ -28,19 +27,11 @@ const running = new WeakMap<Database, Promise<void>>()
 export function copyMissingMedia(store: Store): Promise<void> {
   const { database } = store
   const copy: Promise<void> = Promise.resolve(running.get(database))
-    .then(() => copyAlone(store))
+    // Other processes fill the same folders: the next one finds what is still missing.
+    .then(() => oneAtATime(database, 'copy media', () => copyAll(store)))
     .finally(() => running.get(database) === copy && running.delete(database))
   running.set(database, copy)
   return copy
-}
-
-/** Other processes fill the same folders: one copies at a time, and the next finds what is still missing. */
-async function copyAlone(store: Store): Promise<void> {
-  const copy = async () => {
-    await copyAll(store)
-    return true
-  }
-  while (!(await store.database.unlessRunning('copy media', copy))) await setTimeout(LOOK_AGAIN_AFTER)
 }
 
 async function copyAll(store: Store): Promise<void> {

@@ -1,18 +1,16 @@
 import { existsSync } from 'node:fs'
 import { mkdir, rm, writeFile } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
-import { setTimeout as pause } from 'node:timers/promises'
 import { BadRequest, Forbidden } from '@feathersjs/errors'
 import { PACKAGE_MEGABYTES } from '@records/work/upload'
 import type { Caller } from '../access/caller'
 import type { SiteServer } from '../access/site-server'
+import { oneAtATime } from '../database/one-at-a-time'
 import { sql } from '../database/sql'
 import { arrivals } from '../files/arrivals'
 import { copyMissingMedia } from './copy-media'
 import { installForSchool } from './install'
 import { readPackage } from './read-package'
-
-const LOOK_AGAIN_AFTER = 1_000
 
 /** Packages that the keeper of this server sends, for the keeper's school. */
 export const uploadedPackages = (site: SiteServer) => {
@@ -30,16 +28,13 @@ export const uploadedPackages = (site: SiteServer) => {
     isInstalled,
 
     /** Once, also where a page asks again because its line broke meanwhile. */
-    async install({ site_uuid }: Caller, id: string, read: () => Promise<Buffer>): Promise<void> {
-      const installOnce = async () => {
-        if (await isInstalled(id)) return true
+    install: ({ site_uuid }: Caller, id: string, read: () => Promise<Buffer>): Promise<void> =>
+      oneAtATime(database, 'package', async () => {
+        if (await isInstalled(id)) return
         await install(site, site_uuid, id, await read())
         await mkdir(arrivals(settings), { recursive: true })
         await writeFile(traceOf(id), '')
-        return true
-      }
-      while (!(await database.unlessRunning('package', installOnce))) await pause(LOOK_AGAIN_AFTER)
-    },
+      }),
   }
 }
 

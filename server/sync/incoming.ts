@@ -108,7 +108,7 @@ async function findOwn({ database, site_uuid }: SchoolCall, kind: Kind, where?: 
   // The school is asked about last: a database that knows nothing of its new rows yet would search all of that school.
   const rows = await database.rows<Row & { own: Own['id'] }>(sql`
     SELECT id AS own, ${join(travellingColumns(kind).map(column), ', ')}
-    FROM ${column(kind.table.name)} WHERE ${where} AND ${inReach(kind, site_uuid)} IS TRUE FOR UPDATE`)
+    FROM ${column(kind.table.name)} WHERE ${where} AND ${inReach(kind, site_uuid)} IS TRUE ORDER BY id FOR UPDATE`)
   return rows.map(({ own, ...row }) => ({ id: own, row }))
 }
 
