@@ -5,6 +5,8 @@ import { json, raw, sql } from './sql'
  * The table `log_sums` has a row for each `site_uuid`, `actor`, `verb` and `day` of the school, with the number of
  * `logs` and their time in `ms`: for these verbs, and for "login". A trigger keeps it right, whoever writes or removes
  * logs.
+ * The sums of older logs stay as they are when these verbs, `log_time` or `is_summed` change: add a step to
+ * migrations.ts that runs the statements of `sumUpAllLogs`.
  */
 export const TIMED_VERBS = ['attemptAssignment', 'courseView', 'task', 'assignment', 'evaluateAssignment']
 

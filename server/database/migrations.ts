@@ -155,6 +155,18 @@ const steps = [
    CREATE UNLOGGED TABLE IF NOT EXISTS online_schools (
      process text, site_uuid text, round integer, people jsonb, PRIMARY KEY (process, site_uuid));
    CREATE INDEX IF NOT EXISTS news_of_process ON online_schools (process, round);`,
+
+  // However many schools there are, a call reads the records of one: a query finds them by the school, an account, or
+  // what nobody else has. Schools share the uids of some roles.
+  `CREATE INDEX IF NOT EXISTS tasks_of_school ON tasks (site_uuid, "createdAt");
+   CREATE INDEX IF NOT EXISTS assignments_of_school ON assignment (site_uuid, "createdAt");
+   CREATE INDEX IF NOT EXISTS members_of_role ON user_roles (site_uuid, role_id);
+   DROP INDEX IF EXISTS user_roles_role_id_idx;
+   CREATE INDEX IF NOT EXISTS school_by_alias ON defs ((keydata #>> '{customer,licenceAlias}')) WHERE keyid = 'site_config';
+   CREATE INDEX IF NOT EXISTS account_by_passcode ON users (passcode) WHERE passcode <> '';
+   CREATE INDEX IF NOT EXISTS codes_of_account ON verification ((data ->> 'user_uuid'));
+   CREATE INDEX IF NOT EXISTS sync_logs_of_school ON sync_logs (site_uuid, day);
+   CREATE INDEX IF NOT EXISTS forgotten_sign_ins ON ended_sign_ins (until);`,
 ]
 
 /** Brings the database to the form that this program expects. One short look when it already has it. */

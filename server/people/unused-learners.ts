@@ -7,9 +7,9 @@ import { removeAccounts } from './remove-accounts'
 const GIVEN = 'id site_uuid is_synced createdAt updatedAt changed_at user_uid name belongs_to roll_no status'.split(' ')
 
 /** Holds for accounts that School Setup has made: without a user name as yet, and a profile that nobody has filled in. */
-export const isUnused = sql`username IS NULL AND uid IN (
-  SELECT user_uid FROM user_profile AS profile
-  WHERE name ->> 'middlename' = '' AND name ->> 'lastname' ~ '^[0-9]+$'
+export const isUnused = sql`username IS NULL AND EXISTS (
+  SELECT FROM user_profile AS profile
+  WHERE user_uid = users.uid AND name ->> 'middlename' = '' AND name ->> 'lastname' ~ '^[0-9]+$'
     AND jsonb_strip_nulls(to_jsonb(profile) - ${GIVEN}::text[]) = '{}')`
 
 /** The learners whom an earlier School Setup has made, outside of these classes. */

@@ -6,7 +6,7 @@ import { isPartnerOf } from '../access/secrets/keys'
 import { limitTries } from '../access/secrets/tries'
 import type { SiteServer } from '../access/site-server'
 import type { Database } from '../database/connection'
-import { allOf, json, type Sql, sql } from '../database/sql'
+import { allOf, type Sql, sql } from '../database/sql'
 
 interface Asked {
   customer?: { licenceAlias?: string }
@@ -23,7 +23,7 @@ export const findSchool =
 
     const conditions: Sql[] = []
     if (settings.hosted && site_uuid) conditions.push(sql`site_uuid = ${site_uuid}`)
-    if (settings.hosted && alias) conditions.push(sql`keydata @> ${json({ customer: { licenceAlias: alias } })}`)
+    if (settings.hosted && alias) conditions.push(sql`keydata #>> '{customer,licenceAlias}' = ${alias}`)
     if (settings.hosted && !conditions.length) throw new NotFound('Which school?')
 
     const find = async () => {

@@ -1,6 +1,7 @@
 import type { Database } from '../../../server/database/connection'
 import { sumUpAllLogs } from '../../../server/database/log-sums'
 import { json, raw, sql } from '../../../server/database/sql'
+import { type Table, tables } from '../../../server/database/tables'
 import { classTree, divisionId } from '../../../server/demo/demo-school'
 import { greenValley } from '../../../server/demo/green-valley'
 import { addLogs } from './logs'
@@ -31,7 +32,7 @@ export async function fillYears(database: Database, years: number): Promise<void
     await addTerms(database, years)
     await addPeople(database, years)
     await addAssignments(database, years)
-    await withoutUpkeep(database, () => addLogs(database, site))
+    await withoutUpkeep(database, [tables.user_logs], () => addLogs(database, site))
     await sumUpAllLogs(database)
   })
   await database.rows(raw('VACUUM ANALYZE'))
@@ -136,14 +137,15 @@ async function addAssignments(database: Database, years: number) {
     FROM year_exercises WHERE place = 1 GROUP BY assignment, pupils, class_size, age, teacher, commences ORDER BY commences`)
 }
 
-/** Indexes are made much faster afterwards than kept right log by log. */
-async function withoutUpkeep(database: Database, work: () => Promise<void>) {
+/** Indexes are made much faster afterwards than kept right row by row. */
+export async function withoutUpkeep(database: Database, filled: Table[], work: () => Promise<void>) {
+  const names = filled.map(({ name }) => name)
   const indexes = await database.rows<{ name: string; definition: string }>(sql`
     SELECT indexrelid::regclass::text AS name, pg_get_indexdef(indexrelid) AS definition FROM pg_index
-    WHERE indrelid = 'user_logs'::regclass AND NOT indisprimary`)
+    WHERE indrelid = ANY(${names}::regclass[]) AND NOT indisprimary`)
   for (const { name } of indexes) await database.rows(raw(`DROP INDEX ${name}`))
-  await database.rows(raw('ALTER TABLE user_logs DISABLE TRIGGER USER'))
+  for (const name of names) await database.rows(raw(`ALTER TABLE ${name} DISABLE TRIGGER USER`))
   await work()
-  await database.rows(raw('ALTER TABLE user_logs ENABLE TRIGGER USER'))
+  for (const name of names) await database.rows(raw(`ALTER TABLE ${name} ENABLE TRIGGER USER`))
   for (const { definition } of indexes) await database.rows(raw(definition))
 }

@@ -1,7 +1,7 @@
 import type { Person } from './class'
 import { divisions } from './fill-year'
 
-type Report = [service: string, query: object, id?: unknown]
+export type Report = [service: string, query: object, id?: unknown]
 
 /** Every report as the screens ask for it, about the first class and its newest homework. */
 export async function everyReport(incharge: Person, teacher: Person): Promise<Report[]> {
