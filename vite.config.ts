@@ -1,6 +1,6 @@
 import { quasar, transformAssetUrls } from '@quasar/vite-plugin'
 import vue from '@vitejs/plugin-vue'
-import { defineConfig } from 'vite'
+import { defineConfig, type Plugin } from 'vite'
 import { growingSizes } from './vite.growing-sizes.ts'
 import { alias } from './vite.paths.ts'
 
@@ -17,10 +17,19 @@ const whatIsShownTogether = [
   { name: 'exercises', test: /src.exercises/, minShareCount: 2 },
 ]
 
+/** What checks the records is the server's, and weighs more than the player. The client imports their types alone. */
+const withoutSchemas: Plugin = {
+  name: 'without-schemas',
+  enforce: 'pre',
+  resolveId(source, importer) {
+    if (source === '@feathersjs/typebox') this.error(`${importer} brings the schemas into the browser`)
+  },
+}
+
 /** The application, as the browser loads it. */
 export default defineConfig({
   resolve: { alias },
-  plugins: [vue({ template: { transformAssetUrls } }), quasar()],
+  plugins: [vue({ template: { transformAssetUrls } }), quasar(), withoutSchemas],
   css: { postcss: { plugins: [growingSizes] } },
   base: './',
   build: {

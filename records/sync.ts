@@ -1,6 +1,3 @@
-import { Type } from '@feathersjs/typebox'
-import { storedPerSite } from './stored'
-
 /** From a school's own server to the hosted one, and back. */
 export const DIRECTIONS = ['LocalToWeb', 'WebToLocal'] as const
 export type Direction = (typeof DIRECTIONS)[number]
@@ -28,6 +25,3 @@ export const LOG_SEPARATOR = ' - info: '
 
 /** The lines of a month, by day. */
 export type MonthLog = Record<string, string[]>
-
-/** Says that something is gone for good: `uid` is the name of its table, a blank, and its key. */
-export const Removal = Type.Object({ ...storedPerSite, uid: Type.String() })

@@ -23,5 +23,3 @@ export const ContactVerification = Type.Object({
   send_status: StringEnum(['', 'sent', 'filed']),
 })
 export type ContactVerification = Static<typeof ContactVerification>
-
-export const CODE_LIFETIME = 10 * 60_000

@@ -1,15 +1,6 @@
 import { StringEnum, Type, type Static } from '@feathersjs/typebox'
 import { Nullable, storedPerSite } from '../stored'
 
-/** The largest picture, sound or film of a task. */
-export const MEDIA_TASK_MEGABYTES = 100
-
-/** The longest recording. */
-export const RECORDING_MEGABYTES = 50
-
-/** The largest package of products. */
-export const PACKAGE_MEGABYTES = 100
-
 /** A file that somebody sent. Its random `id` is its name on the disk and its only protection. */
 export const Upload = Type.Object({
   ...storedPerSite,

@@ -1,4 +1,4 @@
-import { RECORDING_MEGABYTES } from '@records/work/upload'
+import { RECORDING_MEGABYTES } from '@records/work/largest-files'
 import { expect, test, vi } from 'vitest'
 import { startRecording } from './microphone'
 

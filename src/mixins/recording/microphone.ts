@@ -1,4 +1,4 @@
-import { RECORDING_MEGABYTES } from '@records/work/upload'
+import { RECORDING_MEGABYTES } from '@records/work/largest-files'
 import { notify, notifyFailure } from '../screen/notices'
 import { keepFewerSamples } from './fewer-samples'
 import { wavFile } from './wav-file'

@@ -1,5 +1,5 @@
 import type { TaskMediaItem } from '@records/work/task'
-import { MEDIA_TASK_MEGABYTES } from '@records/work/upload'
+import { MEDIA_TASK_MEGABYTES } from '@records/work/largest-files'
 import type { Fault } from '../task-forms'
 
 /** A picture, a sound or a film of the teacher's own, as the form holds it. */

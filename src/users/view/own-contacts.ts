@@ -1,4 +1,5 @@
-import { CODE_LIFETIME, type ContactVerification } from '@records/people/contact-verification'
+import { CODE_LIFETIME } from '@records/people/code-lifetime'
+import type { ContactVerification } from '@records/people/contact-verification'
 import { contactsOf } from '@records/people/contacts'
 import type { ContactDetails, UserProfile } from '@records/people/user-profile'
 import { app } from '@/api/server-client'
