@@ -2,6 +2,7 @@ import {
   createRouter,
   createWebHashHistory,
   START_LOCATION,
+  type RouteLocationNormalized,
   type RouteLocationRaw,
   type RouteRecordRaw,
 } from 'vue-router'
@@ -19,6 +20,7 @@ import * as live from '@/live/routes'
 import * as messages from '@/messages/routes'
 import { EventBus } from '@/mixins/EventBus'
 import { lateCode, MissingCode } from '@/mixins/screen/late-code'
+import { isScreenComing } from '@/mixins/screen/loader'
 import { notify, notifyFailure } from '@/mixins/screen/notices'
 import { scrollToTop } from '@/mixins/screen/page-scroll'
 import * as player from '@/player/routes'
@@ -88,6 +90,17 @@ connectScreens(router, () =>
   notify('That page cannot be opened by itself. Please go on from here.', 'plain', { position: 'top' }),
 )
 
+/** Whoever goes elsewhere meanwhile, or back, no longer waits for the first. */
+let newest: RouteLocationNormalized
+router.beforeEach((to, from) => {
+  newest = to
+  // The first screen comes under the page's own loader.
+  isScreenComing.value = from !== START_LOCATION
+})
+router.afterEach((to) => {
+  if (to === newest) isScreenComing.value = false
+})
+
 router.beforeEach(async (target, from) => {
   if (target.name === 'partnerlogin' && Object.keys(target.query).length) {
     const link = Object.entries(target.query).map(([name, value]) => [name, String(value ?? '')])
@@ -116,7 +129,10 @@ router.beforeEach(async (target, from) => {
   )
 })
 
-router.onError((error) => notifyFailure(error, 'Could not open the page'))
+router.onError((error) => {
+  isScreenComing.value = false
+  notifyFailure(error, 'Could not open the page')
+})
 fetchCodeAhead(router)
 
 /** A screen is fetched when it is first opened. Where that fails, everything stays as it is. */

@@ -2,8 +2,11 @@ import { computed, ref } from 'vue'
 
 const running = ref(0)
 
-/** While true, the main page covers the screen with its `loader`. */
+/** While true, the `Loader` covers the screen. */
 export const isLoading = computed(() => running.value > 0)
+
+/** The next screen is on its way. Until it is there, the old one can be used: for another way, or to go back. */
+export const isScreenComing = ref(false)
 
 /** How far the work is, in words for whoever waits, such as "40 % sent". */
 export const howFar = ref('')
