@@ -69,5 +69,7 @@ function oneWay(bytesInMillisecond: number, delay: number) {
       join()
     })
     from.on('error', () => to.destroy())
+    // What the browser has given up does not travel on.
+    to.on('close', () => (flow.waiting = Buffer.alloc(0)))
   }
 }

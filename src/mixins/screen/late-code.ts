@@ -1,3 +1,4 @@
+import { computed, ref } from 'vue'
 import { within } from '@/api/within'
 import { storage } from '@/store/storage'
 
@@ -17,8 +18,12 @@ export class MissingCode extends Error {
   }
 }
 
+const underWay = ref(0)
+export const isCodeComing = computed(() => underWay.value > 0)
+
 /** The one way to fetch code that is not part of the first load. */
 export async function lateCode<Code>(load: () => Promise<Code>, pauses = PAUSES): Promise<Code> {
+  underWay.value++
   try {
     return await load()
   } catch (error) {
@@ -27,7 +32,9 @@ export async function lateCode<Code>(load: () => Promise<Code>, pauses = PAUSES)
     const [pause, ...others] = pauses
     if (isPageOutdated || pause === undefined) throw new MissingCode(isPageOutdated)
     await new Promise((end) => setTimeout(end, pause))
-    return lateCode(load, others)
+    return await lateCode(load, others)
+  } finally {
+    underWay.value--
   }
 }
 

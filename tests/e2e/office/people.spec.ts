@@ -95,6 +95,25 @@ test('learners are imported from the template, refused rows are reported; one is
   await sees(page, 'Welcome, Rahul K Joshi')
 })
 
+/** As a phone takes it: much too large, and lying on its side, with a mark that says so. */
+async function photoHeldUpright(page: Page) {
+  const noise = await page.evaluate(() => {
+    const canvas = Object.assign(document.createElement('canvas'), { width: 800, height: 400 })
+    const drawing = canvas.getContext('2d')
+    const image = drawing?.createImageData(800, 400)
+    image?.data.forEach((_, place, bytes) => (bytes[place] = place % 4 === 3 ? 255 : Math.random() * 255))
+    if (image) drawing?.putImageData(image, 0, 0)
+    return canvas.toDataURL('image/jpeg').split(',')[1] ?? ''
+  })
+  const turned = Buffer.from(
+    'ffe10022457869660000 4d4d002a00000008 0001 011200030000000100060000 00000000'.replaceAll(' ', ''),
+    'hex',
+  )
+  const photo = Buffer.from(noise, 'base64')
+  const buffer = Buffer.concat([photo.subarray(0, 2), turned, photo.subarray(2)])
+  return { name: 'photo.jpg', mimeType: 'image/jpeg', buffer }
+}
+
 test('a new trainer comes in by pass code, proves an address, recovers the password and has it reset', async ({
   page: office,
   browser,
@@ -115,6 +134,10 @@ test('a new trainer comes in by pass code, proves an address, recovers the passw
   const passcode = await readPasscode(office, 'Nisha Gill')
   await press(office, 'Edit Profile')
   await field(office, 'Designation').fill('Head of English')
+  await office.locator('input[type=file]').setInputFiles(await photoHeldUpright(office))
+  const avatar = office.getByAltText('Avatar')
+  await expect(avatar).toHaveJSProperty('naturalHeight', 256)
+  await expect(avatar).toHaveJSProperty('naturalWidth', 128)
   await office.locator('input[type=file]').setInputFiles('public/statics/dice_1.png')
   await press(office, 'Save')
   const sheet = await downloaded(office, () => chooseAction(office, 'Passcode'))
