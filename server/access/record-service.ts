@@ -70,7 +70,7 @@ export function recordService<Row extends { id: Id }>({ database }: SiteServer, 
           changed.push(
             ...(changes === row
               ? [await get(row.id, call)]
-              : await updateRecords<Row>(database, table, { ...changes, is_synced: false }, sql`id = ${row.id}`)),
+              : await updateRecords<Row>(database, table, changes, sql`id = ${row.id}`)),
           )
         }
         return id === null ? changed : changed[0]
@@ -88,7 +88,7 @@ export function recordService<Row extends { id: Id }>({ database }: SiteServer, 
       const isOwn = stored.site_uuid === caller.site_uuid && stored.created_by === caller.uid
       if (!isOwn) throw new Conflict('There is one already')
       demandExistence(stored)
-      const changes = { ...(await rules.createAgain?.(record, stored)), is_synced: false }
+      const changes = (await rules.createAgain?.(record, stored)) ?? {}
       return (await updateRecords<Row>(database, table, changes, sql`id = ${stored.id}`))[0] as Row
     })
   }

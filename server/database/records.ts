@@ -40,9 +40,10 @@ export async function insertRecords(database: Database, { name }: Table, records
     SELECT ${columns} FROM jsonb_populate_recordset(NULL::${column(name)}, ${json(records)})`)
 }
 
-/** Changes every record that the condition names, and answers them. */
+/** Changes every record that the condition names, and answers them. They travel, unless the changes say otherwise. */
 export async function updateRecords<Row>(database: Database, table: Table, changes: Values, where: Sql) {
-  const values = assignments(table, { ...changes, updatedAt: new Date().toISOString() })
+  const travelling = 'is_synced' in table.columns && { is_synced: false }
+  const values = assignments(table, { ...travelling, ...changes, updatedAt: new Date().toISOString() })
   return database.rows<Row>(sql`
     UPDATE ${column(table.name)} SET ${join(
       values.map(({ name, value }) => sql`${name} = ${value}`),

@@ -47,7 +47,7 @@ export const users = (site: SiteServer) => {
     if (caller.kind !== 'manager') throw new Forbidden('Your role resets no passwords')
     const uid = String(query.uid)
     await protectAdmins(database, caller, [uid])
-    const changes = { password: null, passcode: newPasscode(), is_synced: false }
+    const changes = { password: null, passcode: newPasscode() }
     const isOfSchool = sql`uid = ${uid} AND site_uuid = ${site_uuid}`
     const changed = await updateRecords<User>(database, tables.users, changes, isOfSchool)
     if (changed.length) await endSessions(database, uid)

@@ -77,7 +77,7 @@ export const verification = ({ database, settings, trialSchools }: SiteServer) =
 
   /** Ends a code that has done its work. */
   async patch(id: NullableId, _body: Values, { caller }: Call) {
-    const changes = { verification_status: 'Verified', is_synced: false }
+    const changes = { verification_status: 'Verified' }
     const where = sql`id = ${Number(id) || 0} AND ${isOwn(caller.uid)} AND matched`
     const [record] = await updateRecords(database, tables.verification, changes, where)
     if (!record) throw new NotFound('No such code has been entered')

@@ -11,7 +11,7 @@ import { lockDefinition } from './stored-definitions'
 export function changeVersion({ database }: Store, site_uuid: string, product: SiteProduct): Promise<void> {
   const { productId, productName, productVersion } = product
   const write = ({ id }: { id: number }, keydata: unknown) =>
-    updateRecords(database, tables.defs, { keydata, is_synced: false }, sql`id = ${id}`)
+    updateRecords(database, tables.defs, { keydata }, sql`id = ${id}`)
 
   return database.transaction(async () => {
     const school = await lockDefinition(database, site_uuid, 'site_config')

@@ -91,7 +91,7 @@ export const accountsBeforeSignIn = ({ database, settings }: SiteServer) => {
 
   async function setPassword(account: User, password: unknown, username?: string) {
     if (typeof password !== 'string' || !password) throw new BadRequest('A password is missing')
-    const changes = { username, password: await hashPassword(password), passcode: '', is_synced: false }
+    const changes = { username, password: await hashPassword(password), passcode: '' }
     const where = sql`id = ${account.id} AND passcode IS NOT DISTINCT FROM ${account.passcode}`
     const [changed] = await updateRecords<User>(database, tables.users, changes, where)
     if (!changed) return undefined
