@@ -22,6 +22,7 @@ export async function askHostedServer<Answer extends SchoolAnswer>(
   const url = new URL(`${address}${SCHOOL_CALLS}${customerInfo.customer_uuid}/${name}`)
   const { status, type, body } = await post(url, siteKey, question).catch(unreachable)
   if (!type?.includes('json')) {
+    if ([502, 503, 504].includes(Number(status))) unreachable(new Error(`a proxy answers for it with ${status}`))
     throw new BadGateway('No hosted server answers at the address of the setting HOSTED_SERVER_URL.')
   }
   const { answer, message } = JSON.parse(body)

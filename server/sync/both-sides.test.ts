@@ -2,6 +2,7 @@ import type { UserProfile } from '@records/people/user-profile'
 import { classLabels } from '@records/school/class-hierarchy'
 import type { ClassNode } from '@records/school/def-record'
 import type { Assignment } from '@records/work/assignment'
+import type { Task } from '@records/work/task'
 import type { AttemptOutcome, BookOutcome } from '@records/work/user-log'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { type TestClient, wav } from '../../tests/server/test-server'
@@ -11,7 +12,7 @@ import { column, join, sql } from '../database/sql'
 import { tables } from '../database/tables'
 import { divisionId } from '../demo/demo-school'
 import { roleUid } from '../school/first-roles'
-import { kinds } from './kinds'
+import { kinds, type ServiceName } from './kinds'
 
 let both: TwoServers
 beforeAll(async () => void (both = await startTwoServers()))
@@ -23,17 +24,23 @@ interface Story<Given> {
   given(learner: string, other: string): Promise<Given>
   atSchool(given: Given, server: TestServer): Promise<unknown>
   atHome(given: Given, server: TestServer): Promise<unknown>
+  /** These do not get through at first: the other server would judge the rest wrongly without them. */
+  late?: ServiceName
   after(given: Given, server: TestServer, first: 'school' | 'home'): Promise<unknown>
 }
+type Time = [first: 'school' | 'home', learner: string, other: string, refused?: ServiceName]
 const story = <Given>(what: string, told: Story<Given>) => [what, told as Story<unknown>] as const
 
 const signIn = (server: TestServer, account: string) => server.signIn(`${account}@green`)
 const find = async ({ service }: TestClient, name: string, query: object) => (await service(name).find({ query })).data
 
-async function giveTask(learners: string[], changes: Partial<Assignment> = {}) {
-  const { service } = await signIn(both.school, 'trainer1')
-  const data1 = { exersices: ['cat', 'dog'], evaluationExe: ['dog'] }
-  const task = await service('tasks').create({ title: 'Animals', tasktype: 'assets', data1, estimated_time: 60 })
+const exercises: Partial<Task> = { tasktype: 'assets', data1: { exersices: ['cat', 'dog'], evaluationExe: ['dog'] } }
+const media = [{ uid: 'film', instruction: '', mediaType: 'video', mediaurl: '/userUploadedData/film' } as const]
+const film: Partial<Task> = { tasktype: 'media', data1: { media } }
+
+async function giveTask(learners: string[], changes: Partial<Assignment> = {}, what = exercises, server = both.school) {
+  const { service } = await signIn(server, 'trainer1')
+  const task = await service('tasks').create({ title: 'Animals', estimated_time: 60, ...what })
   const assignment: Assignment = await service('assignment').create({
     title: 'Animals',
     tasks: { tasks: [task.uid] },
@@ -79,6 +86,21 @@ const sittings = async ({ database }: TestServer, target: string) =>
   (await database.rows(sql`SELECT DISTINCT session_uid FROM user_logs WHERE target = ${target}`)).map(
     ({ session_uid }) => session_uid,
   )
+
+interface Sitting {
+  learner: string
+  uid: string
+  task: string
+}
+const goOnSitting = ({ learner, uid, task }: Sitting, server: TestServer) =>
+  attempt(server, learner, uid, { taskID: task, assetId: 'dog' }, {}, 'reset')
+
+async function sitAnew({ learner, uid, task }: Sitting, server: TestServer) {
+  const { service } = await signIn(server, 'trainer1')
+  const query = { verb: 'attemptAssignment', actor: uidOf(learner), target: uid }
+  await service('user-logs').remove(null, { query })
+  await attempt(server, learner, uid, { taskID: task, assetId: 'cat' }, {}, 'anew')
+}
 
 /** Begun if there is none, as the book does. */
 async function readingLog({ service }: TestClient, target: string): Promise<{ id: number; outcome: BookOutcome }> {
@@ -335,22 +357,19 @@ test.each([
       attempt(server, learner, uid, { taskID: task, assetId: 'cat' }, { genericScore: 1 }, 'at home'),
     after: async ({ uid }, server, first) => expect(await sittings(server, uid)).toEqual([`at ${first}`]),
   }),
-  story('an exam is given again at home and sat anew, while the learner goes on with the first sitting at school', {
-    async given(learner) {
-      const { uid, task } = await giveTask([learner], { isexam: true })
-      await attempt(both.school, learner, uid, { taskID: task, assetId: 'cat' }, {}, 'reset')
-      return { learner, uid, task }
-    },
-    atSchool: ({ learner, uid, task }, server) =>
-      attempt(server, learner, uid, { taskID: task, assetId: 'dog' }, {}, 'reset'),
-    async atHome({ learner, uid, task }, server) {
-      const { service } = await signIn(server, 'trainer1')
-      const query = { verb: 'attemptAssignment', actor: uidOf(learner), target: uid }
-      await service('user-logs').remove(null, { query })
-      await attempt(server, learner, uid, { taskID: task, assetId: 'cat' }, {}, 'anew')
-    },
-    after: async ({ uid }, server) => expect(await sittings(server, uid)).toEqual(['anew']),
-  }),
+  ...(['school', 'hosted'] as const).map((where) =>
+    story(`an exam is given again and sat anew on one server (${where}), and the first sitting goes on on the other`, {
+      async given(learner) {
+        const { uid, task } = await giveTask([learner], { isexam: true })
+        await attempt(both.school, learner, uid, { taskID: task, assetId: 'cat' }, {}, 'reset')
+        return { learner, uid, task }
+      },
+      atSchool: (given, server) => (where === 'school' ? sitAnew : goOnSitting)(given, server),
+      atHome: (given, server) => (where === 'hosted' ? sitAnew : goOnSitting)(given, server),
+      late: 'removals',
+      after: async ({ uid }, server) => expect(await sittings(server, uid)).toEqual(['anew']),
+    }),
+  ),
   story('an exam is opened for free work at home and visited twice, while its end is moved at school', {
     given: async (learner) => ({ learner, ...(await giveTask([learner], { isexam: true })) }),
     atSchool: ({ uid }, server) => changeAssignment(server, uid, { expiries: '2098-01-01T00:00:00.000Z' }),
@@ -360,11 +379,23 @@ test.each([
         await attempt(server, learner, uid, { taskID: task, assetId: 'cat' }, {}, visit)
       }
     },
+    late: 'assignment',
     async after({ uid }, server) {
       const free = { isexam: false, estimated_time: 90, expiries: '2098-01-01T00:00:00.000Z' }
       expect(await assignmentAt(server, uid)).toMatchObject(free)
       expect((await sittings(server, uid)).sort()).toEqual(['one', 'two'])
     },
+  }),
+  story('a film is shown in an exam that is new at home, and seen twice there', {
+    given: async (learner) => ({ learner, uid: '' }),
+    atSchool: async () => undefined,
+    async atHome(given, server) {
+      const { uid, task } = await giveTask([given.learner], { isexam: true }, film, server)
+      given.uid = uid
+      for (const visit of ['one', 'two']) await attempt(server, given.learner, uid, { taskID: task }, {}, visit)
+    },
+    late: 'tasks',
+    after: async ({ uid }, server) => expect((await sittings(server, uid)).sort()).toEqual(['one', 'two']),
   }),
   story('a learner hands in an exercise at school, while the trainer puts another one in its place', {
     given: async (learner) => ({ learner, ...(await giveTask([learner])) }),
@@ -397,16 +428,25 @@ test.each([
     after: async ({ actor }, { database }) =>
       expect(await database.rows(sql`SELECT FROM user_logs WHERE actor = ${actor}`)).toEqual([]),
   }),
-])('%s', async (_, { given, atSchool, atHome, after }) => {
-  for (const first of ['school', 'home'] as const) {
-    const [learner, other] =
-      first === 'school' ? (['learner1', 'learner2'] as const) : (['learner4', 'learner5'] as const)
+])('%s', async (_, { given, atSchool, atHome, late, after }) => {
+  const times: Time[] = [
+    ['school', 'learner1', 'learner2'],
+    ['home', 'learner4', 'learner5'],
+  ]
+  if (late) times.push(['home', 'learner7', 'learner8', late])
+  for (const [first, learner, other, refused] of times) {
     const context = await given(learner, other)
     await both.sync()
     if (first === 'school') await atSchool(context, both.school)
     await atHome(context, both.hosted)
     if (first === 'home') await atSchool(context, both.school)
 
+    if (refused) {
+      both.refuse(refused)
+      const report = await both.sync()
+      both.refuse()
+      expect(report).toContain('Sync did not complete')
+    }
     await both.syncToTheSame()
     for (const server of [both.school, both.hosted]) await after(context, server, first)
     expect(await both.sync()).toEqual({ LocalToWeb: {}, WebToLocal: {} })

@@ -35,6 +35,8 @@ export interface Kind extends Parts {
   isNeverHeldBack?: true
   /** Only these rows leave a server, and only these can be changed or made from outside. */
   travels?(site_uuid: string): Sql
+  /** Holds for a row that stays here for now: the other server still lacks what it judges this one by. */
+  waits?(site_uuid: string): Sql
   /** What must hold for a row from outside, beside that. */
   fits?(site_uuid: string): Sql
   /** Throws for a row that its schema alone would let pass. */
@@ -54,6 +56,10 @@ const isNoAdmin = (account: string) => (site_uuid: string) => mayManage({ role: 
 
 const hasAccount = (account: string, site_uuid: string) =>
   sql`${column(account)} IN (SELECT uid FROM users WHERE site_uuid = ${site_uuid})`
+
+/** What the other server lacks, whether it was refused, has changed during the run, or went in a call that was lost. */
+const lacking = ({ name }: Table, site_uuid: string) =>
+  sql`SELECT uid FROM ${column(name)} WHERE site_uuid = ${site_uuid} AND NOT is_synced`
 
 /** By the names of their services, in the order of a run: what a record names has travelled before it. */
 export const kinds = {
@@ -145,9 +151,11 @@ export const kinds = {
   assignment: {
     table: tables.assignment,
     key: 'uid',
+    // Where both servers have it as an exam. For all others `mergeAssignments` has groups of its own.
     together: [['commences', 'expiries', 'estimated_time', 'isexam'], ['defaults']],
     lasting: ['isDeleted', 'learners/learners'],
     merge: mergeAssignments,
+    waits: (site_uuid) => sql`tasks -> 'tasks' ?| ARRAY(${lacking(tables.tasks, site_uuid)})`,
   },
   'user-logs': {
     table: tables.user_logs,
@@ -162,6 +170,8 @@ export const kinds = {
             AND context ->> 'assetId' = ${json(context)} ->> 'assetId'`
         : undefined,
     merge: mergeLogs,
+    // Of an exam only the first sitting stays, unless it has been opened for free work or shows media.
+    waits: (site_uuid) => sql`target IN (${lacking(tables.assignment, site_uuid)})`,
     follow: followLogs,
   },
   // Last, since the other server may have sent work that names the file.

@@ -31,7 +31,9 @@ export async function listChanges({ database, site_uuid }: SchoolCall, { service
   const conditions = [
     inReach(kind, site_uuid),
     sql`NOT is_synced`,
+    // Not `< begunAt`: a clock that is ahead, here or on the other server, has dated rows that would wait for it.
     ...(kind.isNeverHeldBack ? [] : [sql`"updatedAt" NOT BETWEEN ${begunAt} AND ${new Date().toISOString()}`]),
+    ...(kind.waits ? [sql`(${kind.waits(site_uuid)}) IS NOT TRUE`] : []),
     ...(after === undefined ? [] : [sql`id > ${after}`]),
   ]
   const rows = await database.report<Row & { version: Version }>(sql`

@@ -82,10 +82,11 @@ async function goRounds(ways: Record<Direction, [from: Side, to: Side]>, tallies
         const tally = tallyOf(tallies[direction], serviceName)
         const before = tally.records
         try {
-          await carry(serviceName, ...ways[direction], tally)
+          await carryOrTryAgain(serviceName, ...ways[direction], tally)
         } catch (error) {
           tally.reason = reasonOf(error)
-          if (error instanceof Unavailable) return
+          // Where an old sitting of an exam is still there, the new one would go.
+          if (error instanceof Unavailable || serviceName === 'removals') return
         }
         hasMoved ||= tally.records > before
       }
@@ -99,6 +100,16 @@ function tallyOf(tallies: Tally[], serviceName: string): Tally {
   const tally = { time: new Date().toISOString(), serviceName, records: 0 }
   tallies.push(tally)
   return tally
+}
+
+/** What fails and passes a moment later would come after records that are judged by it. */
+async function carryOrTryAgain(...turn: Parameters<typeof carry>): Promise<void> {
+  try {
+    await carry(...turn)
+  } catch (error) {
+    if (error instanceof Unavailable) throw error
+    await carry(...turn)
+  }
 }
 
 /** A row counts as travelled only once the other side has stored it: wherever the line is cut, the next run goes on. */

@@ -1,4 +1,5 @@
 import { rename } from 'node:fs/promises'
+import type { UserProfile } from '@records/people/user-profile'
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
 import { type TestClient, wav } from '../../tests/server/test-server'
 import { green, keyOf, startTwoServers, type TestServer, type TwoServers, uidOf } from '../../tests/server/two-servers'
@@ -142,9 +143,10 @@ test('a run of 5,000 records is cut in the middle, on its way up and on its way 
     )[0]?.sum
   const before = Number(await logins(school))
 
-  for (const cutAt of ['takeChanges', 'listChanges']) {
+  const faults = { takeChanges: true, listChanges: 502 }
+  for (const [cutAt, fault] of Object.entries(faults)) {
     let batches = 0
-    both.onLine((name, serviceName) => name === cutAt && serviceName === 'user-logs' && ++batches === 3)
+    both.onLine((name, serviceName) => name === cutAt && serviceName === 'user-logs' && ++batches === 3 && fault)
     expect(await sync()).toBe('Sync did not complete (user-logs). The hosted server cannot be reached.')
   }
   expect((await lastLog()).error).toMatchObject({
@@ -168,6 +170,23 @@ test('a row that changes while it travels goes in the next run, and no second ru
   })
   await sync()
   expect(second).toBe('A synchronisation is running already.')
+  expect(await syncToTheSame()).toEqual({ LocalToWeb: { 'user-profile': 1 }, WebToLocal: {} })
+})
+
+test('a call that fails once is made again, and delays nothing', async () => {
+  await sync()
+  await incharge.service('user-profile').patch(null, { roll_no: 53 }, { query: { user_uid: uidOf('learner6') } })
+  let failures = 0
+  both.onLine((name) => name === 'takeChanges' && !failures++ && 500)
+  expect(await syncToTheSame()).toEqual({ LocalToWeb: { 'user-profile': 1 }, WebToLocal: {} })
+  expect(failures).toBe(2)
+})
+
+test('a row waits for no clock that was ahead when it changed', async () => {
+  await sync()
+  await school.database.rows(sql`
+    UPDATE user_profile SET roll_no = 52, is_synced = false, "updatedAt" = now() + '1 day'
+    WHERE user_uid = ${uidOf('learner6')}`)
   expect(await syncToTheSame()).toEqual({ LocalToWeb: { 'user-profile': 1 }, WebToLocal: {} })
 })
 
@@ -203,6 +222,26 @@ test('a name that two people have taken is told, and holds up nothing else', asy
 
   await incharge.service('getUserData').patch(null, {}, { query: { uid: people.slice(1) } })
   await syncToTheSame()
+})
+
+test('what is changed for many people at once goes to the other server', async () => {
+  const [term, profiles] = [incharge.service('school-term'), incharge.service('user-profile')]
+  const pending = async () => (await profiles.find({ query: { status: 'pending', $limit: -1 } })) as UserProfile[]
+  const steps = [
+    () => term.patch('stop', {}),
+    async () => {
+      const query = { user_uid: (await pending()).map(({ user_uid }) => user_uid) }
+      await profiles.patch(null, { status: 'complete', roll_no: 0 }, { query })
+    },
+    () => term.patch('roll-numbers', {}),
+    () => term.create({ name: 'Next year', start_date: '', end_date: '2099-04-30', activatesLearners: true }),
+    // Her parent's profile names her no longer.
+    () => incharge.service('getUserData').patch(null, {}, { query: { uid: [uidOf('learner7')] } }),
+  ]
+  for (const step of steps) {
+    await step()
+    expect(await syncToTheSame()).toMatchObject({ LocalToWeb: { 'user-profile': expect.any(Number) } })
+  }
 })
 
 async function ask(site: string, name: string, question: unknown, key = keyOf(site)) {

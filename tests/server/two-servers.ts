@@ -27,7 +27,10 @@ const fileOf = (site: string): SchoolFile => ({
   siteKey: keyOf(site),
 })
 
-/** Runs when the hosted server has answered, before the school hears it; true cuts the line there. */
+/**
+ * Runs when the hosted server has answered, before the school hears it; true cuts the line there, and a number is what a
+ * proxy answers in its place.
+ */
 type OnLine = (name: string, serviceName?: string) => unknown
 
 /** What most proxies pass. */
@@ -36,13 +39,16 @@ const MOST_BYTES = 1024 * 1024
 /** The demo school's own server and the hosted one, with a line between them that a test can cut. */
 export async function startTwoServers() {
   let onLine: OnLine = () => false
+  let refused = ''
   const line = createServer(async (asked, answer) => {
     const { method, headers, url = '' } = asked
     const body = await text(asked)
-    if (body.length > MOST_BYTES) return void answer.writeHead(413).end()
+    const { serviceName } = JSON.parse(body)
+    if (body.length > MOST_BYTES || serviceName === refused) return void answer.writeHead(413).end()
     request(hosted.address + url, { method, headers }, async (reply) => {
-      const cuts = (await onLine(url.replace(/.*\//, ''), JSON.parse(body).serviceName)) === true
-      if (cuts) answer.destroy()
+      const fault = await onLine(url.replace(/.*\//, ''), serviceName)
+      if (fault === true) answer.destroy()
+      else if (typeof fault === 'number') answer.writeHead(fault).end()
       else reply.pipe(answer.writeHead(reply.statusCode ?? 502, reply.headers))
     }).end(body)
   })
@@ -62,6 +68,8 @@ export async function startTwoServers() {
     incharge,
     sync,
     onLine: (change: OnLine) => void (onLine = change),
+    /** The line lets no records of this service pass. */
+    refuse: (serviceName = '') => void (refused = serviceName),
 
     async syncToTheSame() {
       const result = await sync()
