@@ -1,7 +1,5 @@
-import { existsSync, readFileSync } from 'node:fs'
-import { setTimeout } from 'node:timers/promises'
-import { ONLINE_POLL } from '@records/people/online-poll'
 import { signedInCalls } from '../e2e/site-calls'
+import { costOfDashboards } from './open-dashboards'
 import { found } from './results'
 import { percentile, timed } from './timing'
 import { type Person, signInClass } from './year/class'
@@ -62,38 +60,9 @@ test('60 learners land on their dashboards while a class submits', async ({ serv
 })
 
 test('200 open dashboards ask who is online', async ({ server, serverProcess }) => {
-  const stat = `/proc/${serverProcess.pid()}/stat`
-  test.skip(!existsSync(stat), "It reads the server's time on the processor as Linux tells it")
   test.setTimeout(180_000)
   const [learners, teachers] = [await numbered(server, 'pupil', 180), await numbered(server, 'teacher', 20)]
-
-  let isOver = false
-  async function poll(pause: number, ask: () => Promise<unknown>) {
-    await setTimeout(Math.random() * pause)
-    while (!isOver) await ask().then(() => setTimeout(pause))
-  }
-  function asksWhoIsOnline({ call }: Person) {
-    let known: unknown = ''
-    return async () => (known = (await call('find', 'who-is-online', { known })).stamp)
-  }
-  const polls = [
-    ...learners.map((one) => poll(ONLINE_POLL.learner, asksWhoIsOnline(one))),
-    ...teachers.map((one) => poll(ONLINE_POLL.others, asksWhoIsOnline(one))),
-    ...teachers.map(({ call }) => poll(ONLINE_POLL.others, () => call('get', 'who-is-online', 1, {}))),
-  ]
-  /** In hundredths of a second. */
-  function processorTime() {
-    const fields = readFileSync(stat, 'utf8').split(' ')
-    return Number(fields[13]) + Number(fields[14])
-  }
-
-  // Half a minute, so that it takes in a look-up of every caller.
-  await setTimeout(5_000)
-  const before = processorTime()
-  await setTimeout(30_000)
-  const percent = (processorTime() - before) / 30
-  isOver = true
-  await Promise.all(polls)
+  const { percent } = await costOfDashboards(serverProcess.pid(), learners, teachers)
   found(`${percent.toFixed(1)} % of one core (aim: 10)`)
   expect(percent).toBeLessThan(10)
   for (const { close } of [...learners, ...teachers]) close()

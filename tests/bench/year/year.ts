@@ -1,5 +1,6 @@
 import { rm } from 'node:fs/promises'
 import { openSiteServer } from '../../../server/access/site-server'
+import type { Database } from '../../../server/database/connection'
 import { addDemoSchools } from '../../../server/demo/add-demo-schools'
 import { readSettings } from '../../../server/settings'
 import { newDataFolder } from '../../data-folder'
@@ -23,9 +24,9 @@ interface Years {
   serverProcess: Awaited<ReturnType<typeof startSiteServer>>
 }
 
-/** The demo school after so many years: embedded, or on the PostgreSQL of DATABASE_URL. */
-const schoolAfter =
-  (years: number) =>
+/** The demo school and what this adds: embedded, or on the PostgreSQL of DATABASE_URL. */
+export const filledBy =
+  (fill: (database: Database) => Promise<void>) =>
   async (
     { serverSettings }: { serverSettings: Record<string, string> },
     use: (school: School) => Promise<void>,
@@ -36,7 +37,7 @@ const schoolAfter =
     const { database, presence } = await openSiteServer(settings)
     await addDemoSchools(database, settings)
     const start = performance.now()
-    await fillYears(database, years)
+    await fill(database)
     const seconds = (performance.now() - start) / 1000
     presence.stop()
     await database.close()
@@ -48,6 +49,8 @@ const schoolAfter =
     await removeSchema()
     await rm(dataFolder, { recursive: true })
   }
+
+const schoolAfter = (years: number) => filledBy((database) => fillYears(database, years))
 
 /** Its `server` has a year of records, which all benches share. */
 export const test = base.extend<object, Years>({
