@@ -3,12 +3,14 @@ import { statusAfterMove } from '@records/school/term-states'
 import type { SecurityQuestion } from '@records/people/user'
 import type { UserProfile } from '@records/people/user-profile'
 import { type Call, type Caller, isPermitted } from '../access/caller'
-import { inSchool, isLearner } from '../access/reach'
+import { inSchool, isLearner, viewFor } from '../access/reach'
 import { recordService, type Values, withoutServerColumns } from '../access/record-service'
 import type { SiteServer } from '../access/site-server'
 import { isUuid } from '../access/well-formed'
+import { answerQuery } from '../database/client-queries'
+import { whereOf } from '../database/conditions'
 import { isDuplicate } from '../database/records'
-import { sql } from '../database/sql'
+import { allOf, type Sql, sql } from '../database/sql'
 import { tables } from '../database/tables'
 import { classesOf, readDefinitions } from '../school/stored-definitions'
 import { checkUserName } from '../school/user-names'
@@ -34,6 +36,16 @@ export const userProfile = (site: SiteServer) => {
 
   return {
     ...service,
+
+    /**
+     * Also those who have a `role`, by its title, and those who may sign in (`active`) or may not: lists of everybody's
+     * uid need not travel for that.
+     */
+    async find(call: Call) {
+      const { role, active, ...query } = call.query
+      if (role === undefined && active === undefined) return service.find(call)
+      return answerQuery(site.database, tables.user_profile, query, peopleWho({ role, active }, call.caller))
+    },
 
     /** Makes a person with account and role; `user_uid` of the body is the role's, and `uid` the new account's. */
     async create({ uid, user_uid: role, userName, password, password_recovery, ...profile }: Values, call: Call) {
@@ -65,6 +77,20 @@ export const userProfile = (site: SiteServer) => {
       })
     },
   }
+}
+
+function peopleWho({ role, active }: Values, caller: Caller): Sql {
+  const conditions = []
+  if (role !== undefined) {
+    conditions.push(sql`user_uid IN (
+      SELECT user_id FROM ${viewFor(caller, tables.user_roles)}
+      WHERE role_id IN (SELECT uid FROM ${inSchool(caller, tables.roles)} WHERE lower(title) = lower(${String(role)})))`)
+  }
+  if (active !== undefined) {
+    conditions.push(sql`user_uid IN (
+      SELECT uid FROM ${viewFor(caller, tables.users)} WHERE ${whereOf(tables.users, { status: active })})`)
+  }
+  return sql`(SELECT * FROM ${viewFor(caller, tables.user_profile)} WHERE ${allOf(conditions)}) AS user_profile`
 }
 
 async function checkNewPerson({ database }: SiteServer, role: string, userName: unknown, caller: Caller) {

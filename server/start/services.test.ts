@@ -112,6 +112,24 @@ test.each([
   expect(await incharge.service('user-profile').patch(id, { belongs_to })).toMatchObject({ status })
 })
 
+test('people are found by role and by whether they may sign in, as by the lists of uids that older pages send', async () => {
+  const people = incharge.service('user-profile')
+  const links = await incharge.service('user-roles').find({ query: { role_id: await roleUid('learner'), $limit: -1 } })
+  const uid = links.map(({ user_id }: { user_id: string }) => user_id)
+  const [{ id }] = await incharge.service('users').find({ query: { uid: uid.at(-1), $limit: -1 } })
+  await incharge.service('users').patch(id, { status: false })
+
+  for (const active of [true, false, undefined]) {
+    const accounts = await incharge.service('users').find({ query: { uid, status: active, $limit: -1 } })
+    const user_uid = accounts.map((account: { uid: string }) => account.uid)
+    const found = await people.find({ query: { role: 'Learner', active, $sort: { name: 1 }, $limit: -1 } })
+    expect(found).toEqual(await people.find({ query: { user_uid, $sort: { name: 1 }, $limit: -1 } }))
+  }
+  expect(await people.find({ query: { role: 'learner', active: false, $limit: 0 } })).toEqual({ total: 1 })
+  expect(await learner.service('user-profile').find({ query: { role: 'learner', $limit: 0 } })).toEqual({ total: 1 })
+  await incharge.service('users').patch(id, { status: true })
+})
+
 test('a learner works on an assignment, the teacher evaluates it and gives it again', async () => {
   const task = await trainer.service('tasks').create({
     title: 'Animals',

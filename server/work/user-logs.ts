@@ -6,9 +6,10 @@ import { EvaluatedOutcome } from '@records/work/log-forms'
 import { ONLY_LAST_RECORDING } from '@records/work/older-book-record'
 import { type AttemptOutcome, BookOutcome, type UserLog } from '@records/work/user-log'
 import type { Call, Caller, OpenCall } from '../access/caller'
-import { inSchool } from '../access/reach'
+import { inSchool, viewFor } from '../access/reach'
 import { recordService, type Values } from '../access/record-service'
 import type { SiteServer } from '../access/site-server'
+import { whereOf } from '../database/conditions'
 import type { Database } from '../database/connection'
 import { checkValue } from '../database/records'
 import { removeSittings } from '../database/removals'
@@ -44,12 +45,22 @@ export const userLogs = (site: SiteServer) => {
     return own.length > 0
   }
 
+  /** The contexts of work at all tasks of one author, whose uids need not travel for that. */
+  async function workAtTasks(created_by: unknown, { caller }: Call) {
+    const tasks = await database.rows<{ uid: string }>(sql`
+      SELECT uid FROM ${viewFor(caller, tables.tasks)} WHERE ${whereOf(tables.tasks, { created_by })}`)
+    return { taskID: { $in: tasks.map(({ uid }) => uid) } }
+  }
+
   return {
     ...service,
 
     async find(call: OpenCall) {
       if (!call.caller) return findNotification(site, call)
-      return 'type' in call.query ? timeSpent(site, call as Call) : service.find(call as Call)
+      const { tasksBy, ...query } = call.query
+      if (tasksBy !== undefined) query.context = await workAtTasks(tasksBy, call as Call)
+      const asked = { ...call, query } as Call
+      return 'type' in query ? timeSpent(site, asked) : service.find(asked)
     },
 
     async create(body: Values, { caller }: Call) {

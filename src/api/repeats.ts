@@ -1,3 +1,5 @@
+/** Who signs in and out on which connection is for the session to say, and files go on from the part that has arrived. */
+const GO_ON_BY_THEMSELVES = ['authentication', 'uploads']
 /** A school has one of each: the server knows them without a `uid`. */
 const ONE_FOR_A_SCHOOL = ['defs', 'school-term', 'default-school-setup-student', 'add-dynamic-roles-permissions']
 
@@ -6,11 +8,10 @@ const ONE_FOR_A_SCHOOL = ['defs', 'school-term', 'default-school-setup-student',
  * things shall be, and what is removed is gone. A new record is known again by the `uid` that it brings along.
  */
 export function mayBeRepeated(service: string, method: string, body: unknown): boolean {
-  // Who signs in and out on which connection is for the session to say.
-  if (service === 'authentication') return false
+  if (GO_ON_BY_THEMSELVES.includes(service)) return false
   return method !== 'create' || ONE_FOR_A_SCHOOL.includes(service) || Boolean((body as { uid?: string }).uid)
 }
 
-/** Whether it leaves something that people find. Nothing names a file yet whose answer got lost. */
+/** Whether it may have left something that people find. A file whose answer got lost has no name yet in any record. */
 export const isFoundLater = (service: string, method: string): boolean =>
-  !['find', 'get'].includes(method) && !['authentication', 'uploads'].includes(service)
+  !['find', 'get'].includes(method) && !GO_ON_BY_THEMSELVES.includes(service)

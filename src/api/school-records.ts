@@ -5,6 +5,7 @@ import type { UserProfile } from '@records/people/user-profile'
 import { useSession } from '@/store/session'
 import type { RoleName } from '@/store/who'
 import { app } from './server-client'
+import type { Query } from './services'
 
 /** The school's record of one kind; undefined when it has none. */
 export async function findDefinition<Kind extends KeyId>(keyid: Kind): Promise<DefRecord<Kind> | undefined> {
@@ -40,37 +41,15 @@ export async function findRoleUid(role: RoleName): Promise<string | null> {
   return data[0]?.uid ?? null
 }
 
-/** The accounts of everybody in a role, by its uid. */
-export async function findAccountsWith(roleUid: string | null): Promise<string[]> {
-  const links = await app.service('user-roles').find({ query: { $select: ['user_id'], role_id: roleUid, $limit: -1 } })
-  return links.map(({ user_id }) => user_id)
-}
-
-/** The accounts of everybody in a built-in role. */
-export async function findMemberUids(role: RoleName): Promise<string[]> {
-  return findAccountsWith(await findRoleUid(role))
-}
-
-/** Those of these accounts that are active (true) or deactivated (false). */
-export async function withStatus(uids: string[], status: boolean): Promise<string[]> {
-  const accounts = await app.service('users').find({ query: { $select: ['uid'], uid: uids, status, $limit: -1 } })
-  return accounts.map(({ uid }) => uid)
-}
-
-/** Those of these people who may sign in. */
-export async function onlyActive<Person extends Pick<UserProfile, 'user_uid'>>(people: Person[]): Promise<Person[]> {
-  const uids = people.map(({ user_uid }) => user_uid)
-  const active = new Set(await withStatus(uids, true))
-  return people.filter(({ user_uid }) => active.has(user_uid))
-}
-
 /** The names of these people, with more fields of their profiles where they are asked for. */
-export function findProfiles<Field extends keyof UserProfile = 'name'>(
-  uids: string[],
-  ...fields: Field[]
+export const findProfiles = <Field extends keyof UserProfile = 'name'>(uids: string[], ...fields: Field[]) =>
+  findNamed({ user_uid: uids }, fields)
+
+function findNamed<Field extends keyof UserProfile>(
+  who: Query,
+  fields: Field[],
 ): Promise<Pick<UserProfile, 'user_uid' | 'name' | Field>[]> {
-  const $select = ['user_uid', 'name', ...fields]
-  return app.service('user-profile').find({ query: { $select, user_uid: uids, $limit: -1 } })
+  return app.service('user-profile').find({ query: { ...who, $select: ['user_uid', 'name', ...fields], $limit: -1 } })
 }
 
 /** Somebody to choose from a list: `value` is the account's uid. */
@@ -82,6 +61,6 @@ export const personOption = <Profile extends Pick<UserProfile, 'user_uid' | 'nam
 
 /** Everybody in a built-in role, to choose from. */
 export async function findPeople<Field extends keyof UserProfile = 'name'>(role: RoleName, ...fields: Field[]) {
-  const profiles = await findProfiles(await findMemberUids(role), ...fields)
+  const profiles = await findNamed({ role }, fields)
   return profiles.map(personOption)
 }

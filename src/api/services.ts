@@ -19,7 +19,6 @@ import type { NewTerm, TermProgress } from '@records/school/term-states'
 import type { User } from '@records/people/user'
 import type { UserLog } from '@records/work/user-log'
 import type { UserProfile } from '@records/people/user-profile'
-import type { UserRole } from '@records/people/user-role'
 import type { WordEntry } from '@records/content/word-entry'
 
 /** Equality, lists, and the operators that the site server knows ($in, $iLike, $select, $sort, $limit …). */
@@ -91,7 +90,6 @@ export interface Services {
   tasks: RecordService<Task>
   'user-logs': RecordService<UserLog>
   'user-profile': RecordService<UserProfile, NewAccount>
-  'user-roles': RecordService<UserRole>
   /** A password goes in, and never comes back. */
   users: RecordService<User, { password: string | null }>
   verification: RecordService<ContactVerification>

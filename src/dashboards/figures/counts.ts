@@ -1,5 +1,4 @@
 import { countRecords } from '@/api/count-records'
-import { findMemberUids, findRoleUid } from '@/api/school-records'
 import { app } from '@/api/server-client'
 import type { Query } from '@/api/services'
 import { useSession } from '@/store/session'
@@ -10,11 +9,9 @@ const me = () => useSession().auth.user?.uid
 const notExpired = (at = new Date()) => ({ expiries: { $gte: at } })
 
 /** Everybody in a role, also whoever may no longer sign in. */
-export const countMembers = async (role: 'trainer' | 'learner') =>
-  countRecords('user-roles', { role_id: await findRoleUid(role) })
+export const countMembers = (role: 'trainer' | 'learner') => countRecords('user-profile', { role })
 
-export const countActiveAccounts = async (role: 'trainer' | 'learner') =>
-  countRecords('users', { status: true, uid: await findMemberUids(role) })
+export const countActiveAccounts = (role: 'trainer' | 'learner') => countRecords('user-profile', { role, active: true })
 
 /** Those that are active, and all. */
 export const countAssignments = () =>
@@ -45,11 +42,8 @@ export async function countEvaluations($group = ONE_EVALUATION): Promise<[number
   return [pending, pending + complete]
 }
 
-export async function countWaitingAtOwnTasks(): Promise<number> {
-  const tasks = await app.service('tasks').find({ query: { $select: ['uid'], created_by: me(), $limit: -1 } })
-  const context = { taskID: { $in: tasks.map(({ uid }) => uid) } }
-  return countAttempts(ONE_EVALUATION, { outcome: { isEvaluated: 'pending' }, context })
-}
+export const countWaitingAtOwnTasks = () =>
+  countAttempts(ONE_EVALUATION, { outcome: { isEvaluated: 'pending' }, tasksBy: me() })
 
 export const countQuestionsAttempted = () => countAttempts(['context', 'actor'], { actor: me() })
 

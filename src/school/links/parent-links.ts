@@ -1,5 +1,5 @@
 import type { RoleMember } from '@records/people/role-member'
-import { findRoleUid } from '@/api/school-records'
+import { findProfiles, findRoleUid } from '@/api/school-records'
 import { app } from '@/api/server-client'
 import type { Query } from '@/api/services'
 
@@ -8,9 +8,12 @@ export async function findMembers(role: 'learner' | 'parent', query: Query = {})
 }
 
 /** As the server has the parent now: another class's children may have been linked meanwhile. */
-const findParent = async (uid: string) => (await findMembers('parent')).find(({ user_uid }) => user_uid === uid)
+const findParent = async (uid: string) => (await findProfiles([uid], 'id', 'care_of'))[0]
 
-function saveLinks({ id, care_of }: RoleMember, links: { parents: string[] } | { childs: string[] }) {
+function saveLinks(
+  { id, care_of }: Pick<RoleMember, 'id' | 'care_of'>,
+  links: { parents: string[] } | { childs: string[] },
+) {
   const kept = care_of ?? { contact: '', name: '', relation: '' }
   return app.service('user-profile').patch(id, { care_of: { ...kept, ...links }, before: { care_of } })
 }

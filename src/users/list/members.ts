@@ -1,7 +1,7 @@
 import { classLabels } from '@records/school/class-hierarchy'
 import type { ClassNode } from '@records/school/def-record'
 import type { UserProfile } from '@records/people/user-profile'
-import { findAccountsWith, findStandards, withStatus } from '@/api/school-records'
+import { findStandards } from '@/api/school-records'
 import { app } from '@/api/server-client'
 import type { Query } from '@/api/services'
 import { useActivityLog } from '@/mixins/ActivityLogMixin'
@@ -22,19 +22,17 @@ export async function findRole(tile: RoleTile): Promise<ListedRole> {
   return { ...tile, title, standards: isRole(title, 'learner') ? await findStandards() : undefined }
 }
 
-async function findMembers(roleId: string, status: boolean, query: Query): Promise<UserProfile[]> {
-  const user_uid = await withStatus(await findAccountsWith(roleId), status)
-  return app.service('user-profile').find({ query: { user_uid, ...query, $limit: -1 } })
-}
+const findMembers = (role: string, active: boolean, query: Query): Promise<UserProfile[]> =>
+  app.service('user-profile').find({ query: { role, active, ...query, $limit: -1 } })
 
 /** The people of a role whose account is active: all of them, or those of a division by their roll numbers. */
-export const findActive = (roleId: string, division?: string) =>
-  findMembers(roleId, true, division ? { belongs_to: division, $sort: { roll_no: 1 } } : {})
+export const findActive = ({ title }: ListedRole, division?: string) =>
+  findMembers(title, true, division ? { belongs_to: division, $sort: { roll_no: 1 } } : {})
 
 /** The others, by name, each with class or designation. */
-export async function findDeactivated({ id, standards = [] }: ListedRole) {
+export async function findDeactivated({ title, standards = [] }: ListedRole) {
   const classes = classLabels(standards)
-  const profiles = await findMembers(id, false, { $sort: { name: 1 } })
+  const profiles = await findMembers(title, false, { $sort: { name: 1 } })
   return profiles.map(({ user_uid, name, belongs_to, designation }) => ({
     user_uid,
     name,
