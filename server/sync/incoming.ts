@@ -58,6 +58,7 @@ async function take(call: SchoolCall, kind: Kind, sent: Row[]): Promise<void> {
     kind,
     sent.map((row) => checked(kind, row)),
   )
+  await kind.takeTurn?.(database, rows)
   const keysOf = (some: Row[]) => sql`${column(kind.key)} = ANY(${some.map((row) => row[kind.key])})`
   const known = new Map((await findOwn(call, kind, keysOf(rows))).map((own) => [own.row[kind.key], own]))
 

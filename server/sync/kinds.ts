@@ -1,12 +1,14 @@
 import { BadRequest } from '@feathersjs/errors'
 import { type KeyId, keydataOf } from '@records/school/def-record'
-import { BookOutcome } from '@records/work/user-log'
+import { BookOutcome, type UserLog } from '@records/work/user-log'
 import { mayManage } from '../access/reach'
 import type { Parts } from '../database/changes/merge-parts'
+import type { Database } from '../database/connection'
 import { checkValue } from '../database/records'
 import { allOf, column, json, type Sql, sql } from '../database/sql'
 import { type Table, tables } from '../database/tables'
 import type { SchoolCall } from '../hosted/school-call'
+import { takeTurn } from '../work/older-readings'
 import type { Arrival } from './arrival'
 import { followDefinitions } from './arrived-classes'
 import {
@@ -41,6 +43,8 @@ export interface Kind extends Parts {
   fits?(site_uuid: string): Sql
   /** Throws for a row that its schema alone would let pass. */
   check?(row: Row): unknown
+  /** Whom these rows wait for, before any record is touched. */
+  takeTurn?(database: Database, rows: Row[]): Promise<unknown>
   /** Finds the same thing where both servers have made it, each under a key of its own. */
   twin?(row: Row): Sql | undefined
   /** Their record with the parts that this server keeps for itself. */
@@ -169,6 +173,7 @@ export const kinds = {
         ? sql`verb = 'readBook' AND actor = ${actor} AND target = ${target}
             AND context ->> 'assetId' = ${json(context)} ->> 'assetId'`
         : undefined,
+    takeTurn: (database, rows) => takeTurn(database, rows as Partial<UserLog>[]),
     merge: mergeLogs,
     // Of an exam only the first sitting stays, unless it has been opened for free work or shows media.
     waits: (site_uuid) => sql`target IN (${lacking(tables.assignment, site_uuid)})`,

@@ -7,8 +7,18 @@ import { tables } from '../database/tables'
 
 type Attempt = Pick<UserLog, 'verb' | 'actor' | 'context' | 'outcome'>
 
-const isOfBook = ({ verb, outcome }: Attempt) =>
+const isOfBook = ({ verb, outcome }: Partial<Attempt>) =>
   verb === 'attemptAssignment' && (outcome as AttemptOutcome | null)?.assetType?.value === 'BOOK'
+
+/**
+ * Several readings of a learner may be handed in at once: until this transaction is over, the others wait. A transaction
+ * that changes other logs too begins with this.
+ */
+export const takeTurn = (database: Database, attempts: Partial<Attempt>[]) =>
+  database.rows(sql`
+    SELECT pg_advisory_xact_lock(hashtext('readings'), reader) FROM (
+      SELECT DISTINCT hashtext(unnest(${attempts.filter(isOfBook).map(({ actor }) => actor)}::text[])) AS reader
+      ORDER BY reader) AS readers`)
 
 /**
  * A teacher hears only a learner's latest reading of a book. Whatever page sends these attempts, and in whatever order:
@@ -22,12 +32,8 @@ export async function closeOlderReadings(
   const books = attempts.filter(isOfBook)
   if (!books.length) return []
   const assetOf = ({ context }: Attempt) => (context as { assetId?: string } | null)?.assetId
-  const readers = books.map(({ actor }) => actor)
   const closed = await database.transaction(async () => {
-    // Several may be handed in at once: each sees what those before it have left.
-    await database.rows(sql`
-      SELECT pg_advisory_xact_lock(hashtext('readings'), reader)
-      FROM (SELECT DISTINCT hashtext(unnest(${readers}::text[])) AS reader ORDER BY reader) AS readers`)
+    await takeTurn(database, books)
     return database.rows<{ recordings: unknown[] }>(sql`
     UPDATE user_logs SET is_synced = false, outcome = outcome || jsonb_build_object(
       'isEvaluated', coalesce(nullif(outcome ->> 'isEvaluated', 'pending'), 'complete'),
@@ -39,7 +45,7 @@ export async function closeOlderReadings(
         FROM user_logs AS log JOIN ${inSchool(school, tables.assignment)} ON assignment.uid = target
         WHERE log.site_uuid = ${school.site_uuid} AND verb = 'attemptAssignment'
           AND (actor, context ->> 'assetId') IN (
-            SELECT * FROM unnest(${readers}::text[], ${books.map(assetOf)}::text[]))
+            SELECT * FROM unnest(${books.map(({ actor }) => actor)}::text[], ${books.map(assetOf)}::text[]))
           AND outcome #>> '{assetType,value}' = 'BOOK' AND outcome #> '{userAnswer,0}' IS NOT NULL
       ) AS readings WHERE place > 1)
     RETURNING jsonb_path_query_array(outcome, '$.userAnswer.ans.recordedAudio') AS recordings`)
