@@ -1,4 +1,4 @@
-import { randomBytes } from 'node:crypto'
+import { createSecretKey, type KeyObject, randomBytes } from 'node:crypto'
 import { type Database, openDatabase } from '../database/connection'
 import { useTimeZone } from '../database/log-sums'
 import { migrate } from '../database/migrations'
@@ -12,7 +12,7 @@ export interface SiteServer {
   database: Database
   presence: Presence
   /** Signs the tokens of sessions; the same for all processes and after a restart. */
-  tokenSecret: string
+  tokenSecret: KeyObject
   /** Nobody there has an address or a phone: the codes that would be sent are kept in a file. */
   trialSchools: string[]
 }
@@ -33,11 +33,12 @@ export async function openSiteServer(asked: Settings, trialSchools: string[] = [
   }
 }
 
-async function keptSecret(database: Database): Promise<string> {
+async function keptSecret(database: Database): Promise<KeyObject> {
   const [kept] = await database.rows<{ value: string }>(sql`
     INSERT INTO server_state VALUES ('token secret', ${json(randomBytes(32).toString('base64'))})
     ON CONFLICT (key) DO UPDATE SET value = server_state.value
     RETURNING value`)
   if (!kept) throw new Error('The database keeps no secret for the sessions')
-  return kept.value
+  // A key that each token had to make from the text anew would cost almost a millisecond for every page that comes back.
+  return createSecretKey(kept.value, 'utf8')
 }

@@ -1,4 +1,4 @@
-import { createHmac, randomBytes } from 'node:crypto'
+import { createHmac, type KeyObject, randomBytes } from 'node:crypto'
 import type { BuiltInRole } from '@records/people/built-in-roles'
 import type { User } from '@records/people/user'
 import { PASSCODE_SIGNS } from '../access/secrets/pass-codes'
@@ -52,5 +52,5 @@ const passwordOf = (bytes: Buffer) =>
 export const drawPassword = () => passwordOf(randomBytes(12))
 
 /** Follows from the ticket of one browser, so that it can be shown there again without being kept anywhere. */
-export const passwordOfTicket = (secret: string, ticket: string) =>
+export const passwordOfTicket = (secret: KeyObject, ticket: string) =>
   passwordOf(createHmac('sha256', secret).update(`first password ${ticket}`).digest())

@@ -1,3 +1,4 @@
+import type { KeyObject } from 'node:crypto'
 import { abilityPermissions, menuPermissions } from '@records/people/built-in-roles'
 import type { LoginResult } from '@records/people/login-result'
 import type { Role } from '@records/people/role'
@@ -44,7 +45,7 @@ export async function findByPassword(database: Database, { username, password }:
   return undefined
 }
 
-export function sessionOf(secret: string, token: unknown): Session | undefined {
+export function sessionOf(secret: KeyObject, token: unknown): Session | undefined {
   try {
     const { sub: uid, jti: id, round } = jwt.verify(String(token), secret, { algorithms: ['HS256'] }) as jwt.JwtPayload
     return uid && id ? { uid, id, round } : undefined
@@ -55,14 +56,14 @@ export function sessionOf(secret: string, token: unknown): Session | undefined {
 }
 
 /** The person whom a token was given to, unless that sign-in has ended. */
-export async function findByToken(database: Database, secret: string, token: unknown): Promise<Account | undefined> {
+export async function findByToken(database: Database, secret: KeyObject, token: unknown): Promise<Account | undefined> {
   const session = sessionOf(secret, token)
   const account = session && (await findAccount(database, goesOn(session)))
   return account && { ...account, signIn: session.id }
 }
 
 /** What the login screen tells somebody whose token is refused. */
-export async function whyRefused(database: Database, secret: string, token: unknown): Promise<string> {
+export async function whyRefused(database: Database, secret: KeyObject, token: unknown): Promise<string> {
   const uid = sessionOf(secret, token)?.uid
   const [inactive] = await database.rows(sql`SELECT FROM users WHERE uid = ${uid} AND NOT status`)
   return inactive ? 'User is inactive!' : SESSION_ENDED
