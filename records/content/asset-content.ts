@@ -67,11 +67,13 @@ export interface ExercisePage {
 /** One exercise, as its asset record carries it. */
 export interface AssetContent {
   content: { info: AssetInfo; epage: ExercisePage }
-  /** The three below are added by the player. */
+  /** The four below are added by the player. */
   assetId?: string
   assetName?: string
   /** What the exercise needed from the server before it could be played. */
   fetched?: unknown
+  /** It will never get that. */
+  isUnusable?: boolean
 }
 
 /** An asset's content, stored as it is or as JSON text; undefined for what is none. */

@@ -4,7 +4,7 @@ import { ownLog, type Activity } from '@/mixins/ActivityLogMixin'
 import { afterPaint } from '@/mixins/screen/after-paint'
 import { notify } from '@/mixins/screen/notices'
 import type { ExercisesInPlay } from '../session/exercises-in-play'
-import { isFinished } from '../session/visit'
+import { isFinished, isMissing } from '../session/visit'
 import { recordOf } from './attempt-record'
 
 const WAITS: Record<Exclude<Whereabouts, 'on the server'>, string> = {
@@ -19,6 +19,10 @@ const WAITS: Record<Exclude<Whereabouts, 'on the server'>, string> = {
 export function useAttemptLog(session: ExercisesInPlay) {
   let isTold = false
   let arrival = Promise.resolve()
+  /** Anything of this sitting is on record: from then on, an exam cannot be begun again. */
+  let isBegun = false
+  /** The records of what did not come before that. */
+  const missed: Activity[] = []
 
   /** The visit's record, as long as it is not out of this page's hands. */
   function record() {
@@ -32,6 +36,7 @@ export function useAttemptLog(session: ExercisesInPlay) {
       stars: session.store.studentEvaluation,
       isForTeacher: session.isForTeacher,
       isLearner: session.isLearner,
+      isExam: session.isExam,
       isCourse: pagefrom === 'course',
     })
     const target = made?.verb === 'attemptAssignment' ? assignmentID : null
@@ -43,7 +48,17 @@ export function useAttemptLog(session: ExercisesInPlay) {
     const made = record()
     if (!made) return arrival
     session.visit.isLogged = true
+    if (session.isLearner && !isBegun && isMissing(session.visit)) {
+      missed.push(made)
+      return arrival
+    }
+    begin(send)
     return (arrival = send(made))
+  }
+
+  function begin(sendMissed: (made: Activity) => unknown): void {
+    isBegun = true
+    for (const made of missed.splice(0)) void sendMissed(made)
   }
 
   async function send(made: Activity): Promise<void> {
@@ -62,15 +77,22 @@ export function useAttemptLog(session: ExercisesInPlay) {
   /** Of a lesson that is shown to a class, the time counts. An author's own trial is no lesson yet. */
   const isShown = () => !session.isLearner && Boolean(session.currentExJson.assetId)
 
+  /** What an exam could not show is not offered again either. */
+  const isMissed = () => session.isExam && isBegun && session.visit.state !== 'ready'
+
+  const isOver = () => isDone() || isShown() || isMissed()
+
   /** For whoever leaves in the middle. */
-  const logWhatIsDone = () => (isDone() || isShown() ? doLog() : undefined)
+  const logWhatIsDone = () => (isOver() ? doLog() : undefined)
 
   /** The same when the browser's tab is closed or loaded anew. */
   function logAtOnce() {
-    const made = isDone() || isShown() ? record() : undefined
+    const made = isOver() ? record() : undefined
     if (!made) return
     session.visit.isLogged = true
-    sendFromClosingPage(ownLog(made))
+    const sendNow = (each: Activity) => sendFromClosingPage(ownLog(each))
+    begin(sendNow)
+    sendNow(made)
   }
 
   /** More tries, or the learner's own stars, can still complete the record. */
@@ -85,7 +107,9 @@ export function useAttemptLog(session: ExercisesInPlay) {
     if (visit !== session.visit || !isDone()) return
     if (!isOpen()) return void doLog()
     const made = record()
-    if (made) await hold(ownLog(made), session.isExam)
+    if (!made) return
+    begin(send)
+    await hold(ownLog(made), session.isExam)
   }
 
   if (session.isLearner) {

@@ -31,6 +31,7 @@ function left(exercise: Work['exercise'], answers: unknown[], given: Partial<Wor
     stars: [],
     isForTeacher: false,
     isLearner: true,
+    isExam: false,
     isCourse: false,
     ...given,
   })

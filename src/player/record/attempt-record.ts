@@ -5,7 +5,7 @@ import type { AttemptOutcome } from '@records/work/user-log'
 import type { ExerciseRules } from '@/exercises/contract/contract'
 import type { Activity } from '@/mixins/ActivityLogMixin'
 import { elapsedTime } from '@/store/stopwatch'
-import type { Visit } from '../session/visit'
+import { isMissing, type Visit } from '../session/visit'
 import { attemptScores } from './score'
 
 /** An exercise that is being left, and all that its record depends on. */
@@ -20,6 +20,8 @@ export interface Work {
   /** The assignment has a teacher evaluate this exercise. */
   isForTeacher: boolean
   isLearner: boolean
+  /** It has no Resume. */
+  isExam: boolean
   /** Practised from the course browser, where nothing is scored. */
   isCourse: boolean
 }
@@ -39,11 +41,11 @@ export function recordOf(work: Work): Pick<Activity, 'verb' | 'context' | 'outco
 }
 
 function outcomeOf(work: Work): AttemptOutcome | undefined {
-  const { exercise, rules, visit } = work
+  const { exercise, rules, visit, isExam } = work
   const isTried = visit.kept.length > 0
   // What has not come was never seen: it is offered again.
-  if (!isTried && ['preparing', 'unprepared'].includes(visit.state)) return undefined
-  if (!rules || (!isTried && visit.state === 'broken')) return unscored(work)
+  if (!isTried && isMissing(visit) && !isExam) return undefined
+  if (!rules || (!isTried && visit.state !== 'ready')) return unscored(work)
   try {
     const hasNoSubmit = rules.canSubmit?.(exercise) === false && !rules.isSelfPaced?.(exercise)
     const isPresentation = hasNoSubmit || rules.isPresentation || isOn(exercise.content.info.is_presentation)

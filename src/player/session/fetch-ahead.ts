@@ -15,20 +15,20 @@ const BEFORE = { assignmentID: '', isLearner: false, isPreview: true, isReview: 
  */
 export async function fetchAhead(toPlay: ExerciseToPlay[]): Promise<void> {
   const exercises = exerciseList(toPlay)
-  for (const exercise of exercises) exercise.fetched = await needsOf(exercise)
+  for (const exercise of exercises) Object.assign(exercise, await needsOf(exercise))
   toPlay.forEach((given, place) => (given.content = exercises[place] ?? given.content))
   await fetchCodeOf(exercises)
 }
 
-async function needsOf(exercise: AssetContent): Promise<unknown> {
+async function needsOf(exercise: AssetContent): Promise<Pick<AssetContent, 'fetched' | 'isUnusable'>> {
   const { rules } = typeOf(exercise) ?? {}
   // The log of what is recorded begins when the exercise is seen.
-  if (rules?.keepsRecordings) return undefined
+  if (rules?.keepsRecordings) return {}
   try {
-    return await rules?.prepare?.(exercise, BEFORE)
+    return { fetched: await rules?.prepare?.(exercise, BEFORE) }
   } catch (error) {
     // The page of an exercise that cannot be played says so itself.
-    if (isForGood(error)) return undefined
+    if (isForGood(error)) return { isUnusable: true }
     // Where the server has no word for it, it is told as code that does not come.
     throw reasonOf(error) ? error : new MissingCode(false)
   }

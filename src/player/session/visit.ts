@@ -59,7 +59,7 @@ export function enter(
     currentattemptnum: 0,
     accessshowans: isReview,
   }
-  if (!rules) return visit
+  if (!rules || exercise.isUnusable) return visit
   try {
     if (!canBePlayed(exercise, rules)) return visit
     return { ...visit, state: rules.prepare ? 'preparing' : 'ready', ...expected(exercise, rules, options) }
@@ -76,6 +76,9 @@ function expected(exercise: AssetContent, rules: ExerciseRules, options: PlayerO
   const oneAttempt = { ...options, noofattempts: 1, showanswerfunctionality: false }
   return { waitsFor: 'an answer', isForPeople: true, options: oneAttempt }
 }
+
+/** It has not come, or not yet. */
+export const isMissing = ({ state }: Visit): boolean => state === 'preparing' || state === 'unprepared'
 
 export const hasFailed = ({ state }: Visit): boolean => state === 'unprepared' || state === 'broken'
 

@@ -4,11 +4,13 @@ import { askingPolitely } from '../../../server/demo/assets/choice/multiple-choi
 import { flyingAnimals } from '../../../server/demo/assets/choice/multiple-choice-flying-animals'
 import { atTheBookshop } from '../../../server/demo/assets/recording/recording-at-the-bookshop'
 import { rooftopGardenChoice } from '../../../server/demo/assets/choice/comprehension-rooftop-garden-choice'
+import { lateAndHungry } from '../../../server/demo/assets/sentences/sentence-game-late-and-hungry'
 import { farmAndClothes } from '../../../server/demo/assets/word-games/word-spell-farm-and-clothes'
 import { accessibilityFaults } from '../accessibility'
 import { handsOf } from '../exercises/hands'
 import { giveHomework } from '../homework'
 import { lineOf } from '../line'
+import { openScreen } from '../open-screen'
 import { expect, test as base } from '../school'
 import { signedInCalls } from '../site-calls'
 
@@ -24,6 +26,11 @@ async function answer(page: Page, option: string) {
   await page.getByRole('radio', { name: option }).click()
   await page.getByRole('button', { name: 'Submit' }).click()
   await page.getByRole('button', { name: 'OK' }).click()
+}
+
+async function scoresOf({ call }: Awaited<ReturnType<typeof signedInCalls>>, target: string) {
+  const { data } = await call('find', 'user-logs', { verb: 'attemptAssignment', target, $sort: { id: 1 } })
+  return (data as unknown as AttemptLog[]).map(({ outcome }) => outcome.genericScore)
 }
 
 async function expectTabs(page: Page, counts: Record<string, number>) {
@@ -165,6 +172,52 @@ test('an exam begins when all its pages are there, and goes on without the line'
   await answer(page, 'the parrot')
   await press('Next')
   await expect(page.getByRole('button', { name: 'Slot 1' })).toBeVisible()
+})
+
+test('an exam that is played to its end lacks no page, though one is broken and the line is down', async ({
+  page,
+  signIn,
+  teacher,
+}) => {
+  const line = await lineOf(page)
+  const target = await giveHomework(teacher, 'learner6', [flyingAnimals, lateAndHungry], { isexam: true })
+  await signIn('learner6')
+  const { press } = handsOf(page, false)
+  await press('Assignment')
+  // The sentence game comes without its sentences.
+  line.lacking = /(?<="answers":\[)\{"sentence"[^\]]*/
+  await page.getByRole('button', { name: 'Homework' }).click()
+  await expect(page.getByRole('timer')).toBeVisible()
+  line.failing = /^42/
+  await answer(page, 'the parrot')
+  await press('Next')
+  await expect(page.getByText('This exercise cannot be played.')).toBeVisible()
+  line.failing = undefined
+  await press('Finish')
+  await expect.poll(() => scoresOf(teacher, target)).toEqual([1, null])
+})
+
+test('an exam whose page did not come can be begun again, until anything else is on record', async ({
+  page,
+  signIn,
+  teacher,
+}) => {
+  const line = await lineOf(page)
+  const ExList = [farmAndClothes, flyingAnimals]
+  const assignmentID = await giveHomework(teacher, 'learner6', ExList, { isexam: true })
+  await signIn('learner6')
+  const { press } = handsOf(page, false)
+  line.failing = /get-words/
+  for (const end of ['Dashboard', 'Finish']) {
+    await openScreen(page, 'ex-content-page', { ExList, assignmentID, isExam: true, examTime: 600 })
+    await expect(page.getByText('This exercise could not be loaded.')).toBeVisible()
+    await press('Next')
+    await expect(page.getByText('Page 2 of 2')).toBeVisible()
+    expect(await scoresOf(teacher, assignmentID)).toEqual([])
+    if (end === 'Finish') await answer(page, 'the parrot')
+    await press(end)
+  }
+  await expect.poll(() => scoresOf(teacher, assignmentID)).toEqual([null, 1])
 })
 
 test('an exam ends with its time whatever the clock says, counts what was submitted, and cannot be opened again', async ({
