@@ -1,4 +1,6 @@
 import { once } from 'node:events'
+import { existsSync } from 'node:fs'
+import { join } from 'node:path'
 import { Duplex } from 'node:stream'
 import { Worker } from 'node:worker_threads'
 import type { PoolConfig } from 'pg'
@@ -7,10 +9,9 @@ import { claimFolder } from './claim-folder'
 /** PostgreSQL inside this process, in a folder of its own. It has one connection. */
 export async function startEmbedded(folder: string) {
   const letGo = claimFolder(folder)
-  const thread = new Worker(new URL('database-thread.js', import.meta.url), { workerData: folder })
-  thread.on('message', ({ fault }: { fault?: string }) => fault && endServer(fault))
-  thread.on('error', ({ message }) => endServer(message))
-  await once(thread, 'message')
+  // Making a database takes half a GB of memory, which comes back only with the end of the thread.
+  if (!existsSync(join(folder, 'PG_VERSION'))) await end(await startThread(folder))
+  const thread = await startThread(folder)
   const connection: PoolConfig = {
     stream: () => new LineTo(thread),
     user: 'postgres',
@@ -22,11 +23,24 @@ export async function startEmbedded(folder: string) {
   return {
     connection,
     async stop() {
-      thread.removeAllListeners('message').postMessage('stop')
-      await once(thread, 'exit')
+      await end(thread)
       letGo()
     },
   }
+}
+
+/** Makes the database if there is none. */
+async function startThread(folder: string): Promise<Worker> {
+  const thread = new Worker(new URL('database-thread.js', import.meta.url), { workerData: folder })
+  thread.on('message', ({ fault }: { fault?: string }) => fault && endServer(fault))
+  thread.on('error', ({ message }) => endServer(message))
+  await once(thread, 'message')
+  return thread
+}
+
+async function end(thread: Worker): Promise<void> {
+  thread.removeAllListeners('message').postMessage('stop')
+  await once(thread, 'exit')
 }
 
 /** Without its database a server would let everybody wait. Whoever looks after it, or the system, starts it again. */
