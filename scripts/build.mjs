@@ -3,6 +3,7 @@ import { existsSync, readdirSync, readFileSync, renameSync, rmSync, statSync, wr
 import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { keepFormerVersions } from './former-versions.mjs'
+import { provideLibraries } from './libraries.mjs'
 
 process.chdir(fileURLToPath(new URL('..', import.meta.url)))
 
@@ -27,7 +28,7 @@ const changed = builds
   .filter((build) => !isBuilt(build))
 
 if (changed.length) {
-  if (!existsSync('node_modules/vite')) stop('Libraries are missing. Run "npm ci --include=dev" first.')
+  provideLibraries('building')
   console.log(`Building the ${changed.map(({ name }) => name).join(' and the ')}. The next start skips this.`)
   const { build } = await import('vite')
   // On a slow machine, a table of how long each step took would worry newcomers.

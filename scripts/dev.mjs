@@ -1,9 +1,11 @@
 import { spawn } from 'node:child_process'
 import { once } from 'node:events'
 import { fileURLToPath } from 'node:url'
-import { build, createServer } from 'vite'
+import { provideLibraries } from './libraries.mjs'
 
 process.chdir(fileURLToPath(new URL('..', import.meta.url)))
+provideLibraries('building')
+const { build, createServer } = await import('vite')
 process.env.PORT ||= '4433'
 
 // The pages come first: a build would put this process, and so the pages, into production mode.

@@ -1,11 +1,13 @@
 import { spawnSync } from 'node:child_process'
 import { fileURLToPath } from 'node:url'
+import { provideLibraries } from './libraries.mjs'
 
 const beside = (/** @type {string} */ path) => new URL(path, import.meta.url)
 
 // A process of its own for the build: the server keeps none of its memory.
 const { status } = spawnSync(process.execPath, [fileURLToPath(beside('build.mjs'))], { stdio: 'inherit' })
 if (status !== 0) process.exit(1)
+provideLibraries('running')
 
 try {
   await import(beside('../dist/server/main.js').href)

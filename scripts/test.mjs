@@ -2,6 +2,7 @@ import { spawn } from 'node:child_process'
 import { existsSync, mkdirSync, readFileSync, rmSync } from 'node:fs'
 import { availableParallelism } from 'node:os'
 import { fileURLToPath } from 'node:url'
+import { provideLibraries } from './libraries.mjs'
 
 /**
  * @typedef {object} Step
@@ -13,6 +14,7 @@ import { fileURLToPath } from 'node:url'
  */
 
 process.chdir(fileURLToPath(new URL('..', import.meta.url)))
+provideLibraries('testing')
 
 /** Where the runners leave their counts. */
 const reports = 'test-results/reports'

@@ -1,0 +1,73 @@
+import { spawnSync } from 'node:child_process'
+import { cpSync, existsSync, mkdirSync, readFileSync, renameSync, rmSync } from 'node:fs'
+import { delimiter, dirname, join } from 'node:path'
+import { fileURLToPath } from 'node:url'
+
+const program = fileURLToPath(new URL('..', import.meta.url))
+const libraries = join(program, 'node_modules')
+
+const { dependencies, devDependencies } = JSON.parse(readFileSync(join(program, 'package.json'), 'utf8'))
+const neededFor = {
+  running: Object.keys(dependencies),
+  building: ['vite', ...Object.keys(dependencies)],
+  testing: Object.keys({ ...dependencies, ...devDependencies }),
+}
+/** @typedef {keyof typeof neededFor} Use */
+
+/** @param {Use} use */
+const areThere = (use) => neededFor[use].every((name) => existsSync(join(libraries, name, 'package.json')))
+
+/** npm writes this list when all of them are complete. */
+const isListed = () => existsSync(join(libraries, '.package-lock.json'))
+
+/**
+ * Fetches the libraries if some are missing. Whoever has what this use needs goes on with it, however old it is.
+ *
+ * npm begins by removing what is there: so it works aside, and a line that breaks takes nothing away. Of servers that start
+ * at once, the first to be done has done it for all.
+ * @param {Use} use
+ */
+export function provideLibraries(use) {
+  const suffice = () => areThere(use) && (use === 'running' || isListed())
+  if (suffice()) return
+  console.log('Fetching the libraries, some 170 MB. The next start skips this.')
+  const aside = join(program, 'dist', 'libraries')
+  const own = join(aside, `${process.pid}`)
+  try {
+    mkdirSync(own, { recursive: true })
+    for (const name of ['package.json', 'package-lock.json', '.npmrc']) cpSync(join(program, name), join(own, name))
+    runNpm(own)
+    if (!suffice()) {
+      if (existsSync(libraries)) renameSync(libraries, join(own, 'former'))
+      renameSync(join(own, 'node_modules'), libraries)
+    }
+    rmSync(aside, { recursive: true })
+  } catch (error) {
+    rmSync(own, { recursive: true, force: true })
+    if (suffice()) return
+    console.error(`Libraries are missing. ${error instanceof Error ? error.message : error}`)
+    // Otherwise those that are there may do.
+    if (!areThere('building')) process.exit(1)
+  }
+}
+
+/** @param {string} folder */
+function runNpm(folder) {
+  // What came before a line broke lies in npm's cache. By itself npm would wait more than a minute for a line.
+  const patience = '--prefer-offline --fetch-retry-mintimeout=1000 --fetch-retry-maxtimeout=10000'
+  const { status, stderr } = spawnSync(`npm ci --include=dev --loglevel=error ${patience}`, {
+    cwd: folder,
+    // On Windows, npm is a script of the shell.
+    shell: true,
+    // Whoever names node by its path may have no npm on PATH.
+    env: { ...process.env, PATH: [dirname(process.execPath), process.env.PATH].join(delimiter) },
+    stdio: ['ignore', 'ignore', 'pipe'],
+    encoding: 'utf8',
+  })
+  if (status === 0) return
+  throw new Error(
+    /code (EAI_AGAIN|ENOTFOUND|ECONN|ETIMEDOUT|E\w+UNREACH|ERR_SOCKET_TIMEOUT)/.test(stderr)
+      ? 'They come from the internet, and this machine has no line to it: try again when it has one.'
+      : `npm could not fetch them:\n${stderr}`,
+  )
+}
