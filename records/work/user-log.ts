@@ -36,7 +36,7 @@ export const UserLog = Type.Object({
   target: Nullable(Type.String()),
   context: Type.Unknown(),
   outcome: Type.Unknown(),
-  /** The visit of the player that it belongs to. */
+  /** The sitting that it belongs to: from the opening of the player to its end, over a Resume too. */
   session_uid: Nullable(Type.String()),
 })
 export type UserLog = Static<typeof UserLog>
@@ -68,7 +68,7 @@ export interface AttemptOutcome {
   attempts: number
   userAnswer: Attempt[] | null
   actualAnswer: unknown
-  /** 0 to 1, unrounded. */
+  /** 0 to 1, with two decimals; unrounded for BINGO, SFA and what a teacher has rated. */
   genericScore: number | null
   isEvaluated: 'auto' | 'pending' | 'complete'
   /** Milliseconds. */

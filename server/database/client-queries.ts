@@ -44,7 +44,7 @@ function isNarrow({ $distinct, $group, $select }: ClientQuery): boolean {
   return Array.isArray(columns) && columns.length <= 3 && !columns.includes('outcome')
 }
 
-/** The player asks for the logs of one person or one visit; who asks for more is making a report. */
+/** The player asks for the logs of one person or one sitting; who asks for more is making a report. */
 const isAboutManyLogs = (table: Table, { id, actor, session_uid }: ClientQuery) =>
   table.name === 'user_logs' && [id, actor, session_uid].every((name) => name === undefined || typeof name === 'object')
 

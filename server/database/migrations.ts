@@ -57,7 +57,7 @@ const steps = [
    CREATE INDEX ON tries (kind, until);
    CREATE TABLE ended_sign_ins (id text PRIMARY KEY, until timestamptz);`,
 
-  // Every search in a context or an outcome names a person, an assignment or a visit too, but for these three.
+  // Every search in a context or an outcome names a person, an assignment or a sitting too, but for these three.
   // An older log may have a context that is too long for an index.
   `DROP INDEX user_logs_context_idx, user_logs_outcome_idx;
    ALTER TABLE user_logs DROP COLUMN context_key, ADD COLUMN context_key jsonb GENERATED ALWAYS AS (

@@ -56,7 +56,7 @@ function answerIn(account: Row, place: number) {
 }
 
 /**
- * An exam that either side has opened for free work stays free: else it would lose all visits but the first. Only an
+ * An exam that either side has opened for free work stays free: else it would lose all sittings but the first. Only an
  * exam's time has to fit between its begin and its end.
  */
 export function mergeAssignments(meeting: Meeting, parts: Parts): Row {

@@ -15,7 +15,7 @@ export const assignment = (site: SiteServer) => {
     if (!(await isPermitted(site.database, caller, title))) throw new Forbidden('Your role may not do this')
   }
 
-  /** Refuses to make an exam of what they have begun as free work: it would count one of their visits only. */
+  /** Refuses to make an exam of what they have begun as free work: it would count one of their sittings only. */
   async function learnersAtWork({ site_uuid, uid, isexam }: Assignment, changes: Values): Promise<string[]> {
     const begun = await site.database.rows<{ actor: string }>(sql`
       SELECT DISTINCT actor FROM ${inSchool({ site_uuid }, tables.user_logs)}

@@ -24,7 +24,7 @@ export async function writeLog(database: Database, body: Values, caller: Caller)
   if (uid !== undefined && !isUuid(uid)) throw new BadRequest('The uid of a log is a UUID')
 
   const { uid: actor, site_uuid } = caller
-  // An empty visit is none: it would gather the logs of everybody who has one.
+  // A sitting without an id is none: it would gather the logs of everybody who has one.
   const log = { uid, actor, site_uuid, verb, target, context, outcome, session_uid: session_uid || null }
   checkValue(logForms[verb], log, verb)
   if (verb === 'readBook') await checkPages(database, log)

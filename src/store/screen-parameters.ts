@@ -68,11 +68,11 @@ export interface ScreenParameters {
   assignmentDetail: { fulldata: AssignmentListItem }
   assignmentReportAssetList: LearnerAtAssignment
   assignmentReportLearners: AssignmentInClasses
-  /** What a learner did in one visit of the player. */
+  /** What a learner did in one sitting. */
   assignmentSummaryReport: {
     ExList: ExerciseToPlay[]
     assignmentID: string
-    /** The visit: `session_uid` of its records. */
+    /** The sitting: `session_uid` of its records. */
     sessionUid: string
     /** An exam's length in milliseconds when its time ran out; otherwise the records tell the time. */
     totalTime?: number
@@ -124,7 +124,7 @@ export interface ScreenParameters {
     isExam?: boolean
     /** An exam's length in seconds. */
     examTime?: number
-    /** "resume" goes on in the earlier visit `sessionuidval`. */
+    /** "resume" goes on in the earlier sitting `sessionuidval`. */
     wheretostart?: 'resume' | 'restart'
     /** The places (from 0) to which Next leads, in this order; all when missing. */
     toDo?: number[]

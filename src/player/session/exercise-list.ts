@@ -2,7 +2,7 @@ import { readContent, type AssetContent } from '@records/content/asset-content'
 import { isOn } from '@records/is-on'
 import type { ExerciseToPlay } from '@/store/screen-parameters'
 
-/** The exercises of a visit, each an object of its own: what is answered here reaches no other screen and no twin. */
+/** The exercises of a sitting, each an object of its own: what is answered here reaches no other screen and no twin. */
 export function exerciseList(toPlay: ExerciseToPlay[], isReview = false): AssetContent[] {
   return toPlay.map(({ asset_uid, asset_name, content }, index) => {
     const exercise = readContent(typeof content === 'string' ? content : JSON.stringify(content)) ?? unreadable()

@@ -44,6 +44,10 @@ export interface TermScreen {
   blankName: string
   wrongDates: string
   activated: [notice: string, kind: 'plain' | 'success']
+  /**
+   * Whether learners get back the status of a running term. Where they do not, they keep "commit", which came with their
+   * roll numbers: the next "Stop Term" takes that too.
+   */
   activatesLearners: boolean
 }
 
