@@ -85,7 +85,7 @@ async function goRounds(ways: Record<Direction, [from: Side, to: Side]>, tallies
           await carryOrTryAgain(serviceName, ...ways[direction], tally)
         } catch (error) {
           tally.reason = reasonOf(error)
-          // Where an old sitting of an exam is still there, the new one would go.
+          // An exam sat anew would count as a second sitting where the first has not been removed.
           if (error instanceof Unavailable || serviceName === 'removals') return
         }
         hasMoved ||= tally.records > before
