@@ -30,7 +30,7 @@ const isListed = () => existsSync(join(libraries, '.package-lock.json'))
 export function provideLibraries(use) {
   const suffice = () => areThere(use) && (use === 'running' || isListed())
   if (suffice()) return
-  console.log('Fetching the libraries, some 170 MB. The next start skips this.')
+  console.log('Fetching the libraries, some 170 MB. The next time skips this.')
   const aside = join(program, 'dist', 'libraries')
   const own = join(aside, `${process.pid}`)
   try {

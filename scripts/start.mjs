@@ -9,6 +9,9 @@ const { status } = spawnSync(process.execPath, [fileURLToPath(beside('build.mjs'
 if (status !== 0) process.exit(1)
 provideLibraries('running')
 
+// From whichever folder a server is started, its pages and its data lie here. A command's files are named from there.
+if (process.argv.length === 2) process.chdir(fileURLToPath(beside('..')))
+
 try {
   await import(beside('../dist/server/main.js').href)
 } catch (error) {

@@ -45,8 +45,8 @@ export interface TermScreen {
   wrongDates: string
   activated: [notice: string, kind: 'plain' | 'success']
   /**
-   * Whether learners get back the status of a running term. Where they do not, they keep "commit", which came with their
-   * roll numbers: the next "Stop Term" takes that too.
+   * Whether learners get back the status of a running term. Where they do not, they keep "commit", which came with
+   * their roll numbers: the next "Stop Term" takes that too.
    */
   activatesLearners: boolean
 }
