@@ -35,7 +35,8 @@ export function provideLibraries(use) {
   const own = join(aside, `${process.pid}`)
   try {
     mkdirSync(own, { recursive: true })
-    for (const name of ['package.json', 'package-lock.json', '.npmrc']) cpSync(join(program, name), join(own, name))
+    const orders = ['package.json', 'package-lock.json', '.npmrc'].filter((name) => existsSync(join(program, name)))
+    for (const name of orders) cpSync(join(program, name), join(own, name))
     runNpm(own)
     if (!suffice()) {
       if (existsSync(libraries)) renameSync(libraries, join(own, 'former'))
