@@ -49,6 +49,8 @@ export interface Connection {
   address: string
   /** Milliseconds since 1970: when the client last did something by itself. */
   activeAt: number
+  /** Large answers may come compressed. */
+  readsPacked: boolean
   /** Of whoever sends what begins now: requests/turns.ts sees to that. Only sessions/presence.ts changes it. */
   session?: SignIn
   /** The school whose user names this connection may see, after it has shown a pass code of that school. */

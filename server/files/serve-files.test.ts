@@ -17,6 +17,7 @@ beforeAll(async () => {
     writeFileSync(join(data, file), '0123456789')
   }
   writeFileSync(join(data, 'uploads/recording1'), 'RIFF....WAVE')
+  writeFileSync(join(data, 'media/leaf.svg'), `<svg>${'<path d="M4 4h9"/>'.repeat(99)}</svg>`)
   writeFileSync(join(data, 'uploads/picture1'), '\x89PNG', 'latin1')
   const places = { media: [join(data, 'other'), join(data, 'media')], branding: [], uploads: join(data, 'uploads') }
   server = new Koa().use(serveFiles(places)).listen(0)
@@ -67,4 +68,19 @@ it('sends the part that a player asks for, to pages of every port', async () => 
   expect([answer.statusCode, answer.text, answer.headers['content-range']]).toEqual([206, '234', 'bytes 2-4/10'])
   expect(answer.headers['access-control-allow-origin']).toBe('*')
   expect((await get('/media/audio/a.mp3', { range: 'bytes=20-' })).statusCode).toBe(416)
+})
+
+it('sends a drawing compressed, once, and as it is to whoever asks for a part or cannot unpack it', async () => {
+  const packs = { 'accept-encoding': 'gzip, br' }
+  const compressed = await get('/media/leaf.svg', packs)
+  const plain = await get('/media/leaf.svg')
+  expect([compressed, plain].map(({ headers }) => headers['content-encoding'])).toEqual(['gzip', undefined])
+  expect(Number(compressed.headers['content-length'])).toBeLessThan(Number(plain.headers['content-length']) / 2)
+  expect(compressed.headers).toMatchObject({ 'content-type': 'image/svg+xml', vary: 'Accept-Encoding' })
+  for (const name of ['etag', 'last-modified', 'cache-control', 'content-security-policy']) {
+    expect(compressed.headers[name], name).toBe(plain.headers[name])
+  }
+  const known = { 'if-none-match': String(compressed.headers.etag) }
+  expect((await get('/media/leaf.svg', { ...packs, ...known })).statusCode).toBe(304)
+  expect((await get('/media/leaf.svg', { ...packs, range: 'bytes=0-4' })).text).toBe('<svg>')
 })

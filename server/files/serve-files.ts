@@ -1,7 +1,10 @@
-import { open } from 'node:fs/promises'
+import { open, readFile, stat } from 'node:fs/promises'
 import { join } from 'node:path'
+import { promisify } from 'node:util'
+import { gzip } from 'node:zlib'
 import type { Context, Middleware } from 'koa'
 import send from 'send'
+import { QUICK } from '../access/requests/pack-answers'
 import { type FoundFile, findInstalledFile } from './installed-file'
 import { mediaType } from './media-type'
 import type { FilePlaces } from './places'
@@ -47,7 +50,7 @@ export function namesIn(url: string) {
   }
 }
 
-function sendFile(context: Context, { folder, path }: FoundFile, caching: send.SendOptions) {
+async function sendFile(context: Context, { folder, path }: FoundFile, caching: send.SendOptions) {
   context.set({
     // Pages of the other ports, the phone app and the desktop shell read files too; none is protected by a session.
     'Access-Control-Allow-Origin': '*',
@@ -56,9 +59,34 @@ function sendFile(context: Context, { folder, path }: FoundFile, caching: send.S
     'Content-Security-Policy': 'sandbox',
   })
   context.status = 200
+  if (/\.svg$/i.test(path)) {
+    context.vary('Accept-Encoding')
+    // A part that is asked for is one of the file as it lies there.
+    const isWhole = !context.get('Range')
+    if (isWhole && context.acceptsEncodings('gzip', 'identity') === 'gzip')
+      return sendDrawing(context, join(folder, path))
+  }
   context.respond = false
-  return new Promise<void>((resolve) => {
+  await new Promise<void>((resolve) => {
     context.res.once('close', resolve)
     send(context.req, encodeURI(path), { root: folder, index: false, ...caching }).pipe(context.res)
   })
+}
+
+/**
+ * Drawings are texts, and travel in a third. 200 KB cost 4 ms beside all other work, and each browser asks once in an hour:
+ * no need to keep them compressed.
+ */
+async function sendDrawing(context: Context, file: string) {
+  const { size, mtime } = await stat(file)
+  context.set('Cache-Control', 'public, max-age=3600')
+  context.lastModified = mtime
+  context.etag = `W/"${size.toString(16)}-${mtime.getTime().toString(16)}"`
+  if (context.fresh) {
+    context.status = 304
+    return
+  }
+  context.type = 'svg'
+  context.set('Content-Encoding', 'gzip')
+  context.body = await promisify(gzip)(await readFile(file), QUICK)
 }

@@ -1,9 +1,11 @@
 import { feathers } from '@feathersjs/feathers'
 import socketio from '@feathersjs/socketio'
 import { LARGEST_MESSAGE } from '@records/largest-message'
+import { READS_PACKED } from '@records/packed-answer'
 import type { Connection } from '../access/caller'
 import { explainErrors, guardCalls, guardPaths } from '../access/guard'
 import { clientAddress } from '../access/requests/client-address'
+import { packLargeAnswers } from '../access/requests/pack-answers'
 import { takeTurns } from '../access/requests/turns'
 import type { SiteServer } from '../access/site-server'
 import { addServices } from './services'
@@ -22,9 +24,10 @@ export function createApp(site: SiteServer) {
     socketio(transport, (io) => {
       io.use((socket, next) => {
         const connection = (socket as unknown as { feathers: Connection }).feathers
-        const { headers, address } = socket.handshake
+        const { headers, address, query } = socket.handshake
         connection.address = clientAddress(settings, headers['x-forwarded-for'], address)
         connection.activeAt = Date.now()
+        connection.readsPacked = query.reads === READS_PACKED.reads
 
         presence.add(connection)
         socket.on('disconnect', () => presence.remove(connection))
@@ -39,7 +42,7 @@ export function createApp(site: SiteServer) {
     }),
   )
   guardPaths(app)
-  app.hooks({ around: { all: [explainErrors, guardCalls(site)] } })
+  app.hooks({ around: { all: [packLargeAnswers, explainErrors, guardCalls(site)] } })
   addServices(app, site)
   return app
 }

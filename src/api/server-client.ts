@@ -9,6 +9,7 @@ import { localStore, storage } from '@/store/storage'
 import { chooseServerAddress } from './server-address'
 import { desktopShell } from './desktop-shell'
 import { refuseTooLarge } from './message-size'
+import { unpacked, whatIsRead } from './packed-answers'
 import { errorCode, Unanswered } from './refusals'
 import { isFoundLater, mayBeRepeated } from './repeats'
 import type { Services } from './services'
@@ -40,6 +41,7 @@ const SITE_SERVER_URL =
 
 export const socket = io(SITE_SERVER_URL, {
   forceNew: true,
+  query: whatIsRead,
   transports: ['websocket', 'polling'],
   // Some schools' proxies let no web socket through.
   tryAllTransports: true,
@@ -79,7 +81,7 @@ class SiteService extends Service {
     const person = useSession().auth.user?.uid
     for (let triesLeft = mayBeRepeated(this.path, method, message[0]) ? MOST_TRIES : 1; ; triesLeft--) {
       try {
-        return await super.send<Answer>(method, ...message)
+        return await unpacked(await super.send<Answer>(method, ...message))
       } catch (error) {
         if (errorCode(error)) throw error
         const goesOn = triesLeft > 1 && (await isReadyFor(person))

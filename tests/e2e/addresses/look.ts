@@ -21,9 +21,9 @@ export function watchPage(page: Page) {
   page.on('requestfinished', (request) => note(request, false)).on('requestfailed', (request) => note(request, false))
   page.on('websocket', (socket) => {
     waiting.clear()
-    // A call and its answer carry the same number.
+    // A call and its answer carry the same number, also when the answer is compressed.
     const follow = (isSent: boolean) => (frame: { payload: string | Buffer }) => {
-      const [, number] = (isSent ? /^42(\d+)/ : /^43(\d+)/).exec(String(frame.payload)) ?? []
+      const [, number] = (isSent ? /^42(\d+)/ : /^4(?:3|61-)(\d+)/).exec(String(frame.payload)) ?? []
       if (number) note(number, isSent)
     }
     socket.on('framesent', follow(true)).on('framereceived', follow(false))
