@@ -4,6 +4,10 @@ import { defineConfig, type Plugin } from 'vite'
 import { growingSizes } from './vite.growing-sizes.ts'
 import { alias } from './vite.paths.ts'
 
+/** Without the calendar, which is large, and which few of them have. */
+const PIECES =
+  /quasar.src(?!.components.date)|records|src.(mixins|api|components.(lists|screen|dialogs|forms.(?!Date)))/
+
 /**
  * On a poor line every file costs a round trip. Each group takes what its screens need and no group before it has; what
  * is left is a file for each screen.
@@ -12,6 +16,8 @@ const whatIsShownTogether = [
   { name: 'index', tags: ['$initial' as const] },
   { name: 'common', minShareCount: 25 },
   { name: 'dashboard', test: /src.(layouts.MainPage|dashboards.Dashboard)\.vue/ },
+  // What the screens of teachers and the office are made of, so that none of them waits for the exercises.
+  { name: 'pieces', test: PIECES, minShareCount: 6 },
   { name: 'assignments', test: /src.tasks.assignment-list.Assi(Container|ListStud)\.vue/ },
   { name: 'player', test: /src.player.page.ExContentPage\.vue/ },
   { name: 'exercises', test: /src.exercises/, minShareCount: 2 },

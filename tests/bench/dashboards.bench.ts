@@ -9,7 +9,8 @@ import { expect, test } from './year/year'
 const numbered = (server: string, name: string, count: number, first = 1) =>
   Promise.all(Array.from({ length: count }, (_, n) => signedInCalls(server, `${name}${first + n}`)))
 
-for (const [name, numberOfCharts] of Object.entries({ incharge: 1, teacher1: 2, pupil1: 0 })) {
+/** So many charts are in sight. */
+for (const [name, numberOfCharts] of Object.entries({ incharge: 1, teacher1: 1, pupil1: 0 })) {
   test(`Behind a year of records, the dashboard of ${name}`, async ({ page, signIn }) => {
     const scripts: string[] = []
     page.on('request', (request) => scripts.push(request.url()))
