@@ -29,6 +29,7 @@ export function uidOf({ uid, from }: Sent, connection: Connection): string {
 export async function takePart(settings: Settings, place: string, { uri, hasMore, ...sent }: Sent) {
   const part = String(uri)
   const from = Number(sent.from ?? 0)
+  if (!(Number.isInteger(from) && from >= 0)) throw new BadRequest('A part says at which character it begins')
   const length = from + part.length
   if (length > settings.fileBytes) throw new BadRequest('This file is larger than the server takes')
   if (!from && !hasMore) return () => bytesOf([part], length)

@@ -45,6 +45,7 @@ test('a file comes in parts, and none is kept that lacks one', async () => {
 
   await send(learner, 0, 101)
   await expect(send(learner, 202)).rejects.toMatchObject({ code: 409 })
+  for (const from of [-1, 0.5, 'here']) await expect(send(learner, from as number)).rejects.toMatchObject({ code: 400 })
 })
 
 test('a named file goes on over any connection, and is kept once however often it ends', async () => {

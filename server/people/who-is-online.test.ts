@@ -1,6 +1,8 @@
 import { setTimeout } from 'node:timers/promises'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { serve, startTestServer, type TestClient } from '../../tests/server/test-server'
+import { otherProcesses } from '../access/sessions/other-processes'
+import type { Database } from '../database/connection'
 import { sql } from '../database/sql'
 import { greenValley } from '../demo/green-valley'
 
@@ -70,6 +72,36 @@ test('whoever leaves while the password is checked does not stay online', async 
     SELECT username FROM users WHERE uid = ANY(${await onlineAt(other)}) AND username IN ('learner3@green', 'learner4@green')`)
   expect(names).toEqual([{ username: 'learner4@green' }])
   later.close()
+})
+
+test('an answer of the database that comes late takes the place of no later one', async () => {
+  let delay = 0
+  const rows: Database['rows'] = async (query) => {
+    const answer = await server.database.rows<never>(query)
+    await setTimeout(delay)
+    return answer
+  }
+  let online = ['first']
+  const teller = otherProcesses(server.database, () => ({ active: online, idle: [] }))
+  const listener = otherProcesses({ ...server.database, rows }, () => ({ active: [], idle: [] }))
+  const heard = async () => (await listener.find('a school')).flatMap(({ active }) => active)
+  teller.tellOf('a school')
+  await eventually(heard).toEqual(['first'])
+
+  online = ['second']
+  teller.tellOf('a school')
+  await setTimeout(1_000)
+  delay = 2_000
+  const late = heard()
+  await setTimeout(1_000)
+  delay = 0
+  online = ['third']
+  teller.tellOf('a school')
+  await eventually(heard).toEqual(['third'])
+  await late
+  expect(await heard()).toEqual(['third'])
+  teller.stop()
+  listener.stop()
 })
 
 test.runIf(process.env.DATABASE_URL)(

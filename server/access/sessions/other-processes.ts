@@ -74,10 +74,11 @@ export function otherProcesses(database: Database, here: (site_uuid: string) => 
 
   let heard = new Map<string, Heard>()
   const recently = keptFor<Promise<void>>(LOOK_EVERY)
+  const roundsHeard = (): Record<string, number> =>
+    Object.fromEntries([...heard].map(([process, { round }]) => [process, round]))
 
   /** One question for all schools, whoever asks. */
   async function hearNews() {
-    const rounds = Object.fromEntries([...heard].map(([process, { round }]) => [process, round]))
     const rows = await database.rows<{
       process: string
       site_uuid: string | null
@@ -86,13 +87,15 @@ export function otherProcesses(database: Database, here: (site_uuid: string) => 
     }>(sql`
       SELECT online_processes.process, site_uuid, round, people
       FROM online_processes LEFT JOIN online_schools ON online_schools.process = online_processes.process
-        AND round > coalesce((${json(rounds)} ->> online_processes.process)::integer, 0)
+        AND round > coalesce((${json(roundsHeard())} ->> online_processes.process)::integer, 0)
       WHERE online_processes.process <> ${thisProcess} AND ${isAlive}`)
     const alive = new Map<string, Heard>()
+    const known = roundsHeard()
     for (const { process, site_uuid, round, people } of rows) {
       const one = alive.get(process) ?? heard.get(process) ?? { round: 0, schools: new Map() }
       alive.set(process, one)
-      if (site_uuid === null) continue
+      // A later question may have been answered before this one.
+      if (site_uuid === null || round <= (known[process] ?? 0)) continue
       one.round = Math.max(one.round, round)
       one.schools.set(site_uuid, people)
     }
