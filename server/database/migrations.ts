@@ -157,10 +157,11 @@ const steps = [
    CREATE INDEX IF NOT EXISTS news_of_process ON online_schools (process, round);`,
 
   // However many schools there are, a call reads the records of one: a query finds them by the school, an account, or
-  // what nobody else has. Schools share the uids of some roles.
+  // what nobody else has. Schools share the uids of some roles. An index over the school and the role would mislead a
+  // database without statistics: it would read all members for each day of each learner.
   `CREATE INDEX IF NOT EXISTS tasks_of_school ON tasks (site_uuid, "createdAt");
    CREATE INDEX IF NOT EXISTS assignments_of_school ON assignment (site_uuid, "createdAt");
-   CREATE INDEX IF NOT EXISTS members_of_role ON user_roles (site_uuid, role_id);
+   CREATE INDEX IF NOT EXISTS members_of_school ON user_roles (site_uuid);
    DROP INDEX IF EXISTS user_roles_role_id_idx;
    CREATE INDEX IF NOT EXISTS school_by_alias ON defs ((keydata #>> '{customer,licenceAlias}')) WHERE keyid = 'site_config';
    CREATE INDEX IF NOT EXISTS account_by_passcode ON users (passcode) WHERE passcode <> '';

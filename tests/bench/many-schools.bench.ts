@@ -42,6 +42,7 @@ async function measure({ address, database, connect }: Awaited<ReturnType<typeof
     const reports = await everyReport(incharge, teacher)
     const lists: Report[] = [
       ['get-assignment-by-status', { $sort: { createdAt: -1 }, $limit: 10 }],
+      ['user-profile', { role: 'learner', active: true, $sort: { name: 1 }, $limit: 10 }],
       ['tasks', { created_by: teacher.uid, isDeleted: false, $sort: { createdat: -1 }, $limit: -1 }],
     ]
     for (const one of [...reports, ...lists, ...(await schoolWideFigures(incharge))]) await ask(incharge, one)
