@@ -14,25 +14,21 @@ import { errorCode, Unanswered } from './refusals'
 import { isFoundLater, mayBeRepeated } from './repeats'
 import type { Services } from './services'
 import { settings } from './settings'
-import { within } from './within'
+import { LINE_PATIENCE, within } from './within'
 
 /** Synchronisation and set-up answer late. */
 const CALL_TIMEOUT = 2_000_000
 /** A call goes out so often: one behind which the line breaks each time may be the reason. */
 const MOST_TRIES = 4
-/**
- * Without a connection a call waits so long for a new one; then its screen can say that the server is gone. Poor lines are
- * away for ten seconds, and take some more for a new connection.
- */
-const CONNECTION_PATIENCE = 20_000
 /** The server is heard every few seconds. After such a silence the device has slept, and the connection is dead. */
 const LONGEST_SILENCE = 50_000
 /**
  * A connection can also die without a word. While a call waits, it is looked at so often, and given up after so many
- * silent looks. They are counted, since a device that sleeps hears nothing either, and does not look.
+ * silent looks: behind a school's whole course, a poor line has nothing else to say for half a minute. They are counted,
+ * since a device that sleeps hears nothing either, and does not look.
  */
 const LOOK_EVERY = 5_000
-const MOST_SILENT_LOOKS = 5
+const MOST_SILENT_LOOKS = 9
 const LOOK_AGAIN_AFTER = 200
 
 /** The desktop shell knows its server. */
@@ -130,7 +126,7 @@ export async function whenUnused(): Promise<void> {
 async function sessionOf(person: string | undefined): Promise<void> {
   if (socket.connected && Date.now() - heardAt > LONGEST_SILENCE) socket.disconnect().connect()
   if (!socket.connected) {
-    await within(CONNECTION_PATIENCE, new Promise<void>((connected) => socket.once('connect', connected)))
+    await within(LINE_PATIENCE, new Promise<void>((connected) => socket.once('connect', connected)))
   }
   // Where the renewal is refused, so is the call, and whoever watches the session sees it.
   const signedIn = await client.get('authentication')?.catch(() => undefined)

@@ -1,3 +1,9 @@
+/**
+ * Milliseconds in which whoever waits is told nothing yet. Poor lines are away for ten seconds, and take some more for a new
+ * connection.
+ */
+export const LINE_PATIENCE = 20_000
+
 /** The promise's answer, or a failure when it takes longer than so many milliseconds. */
 export function within<Answer>(milliseconds: number, promise: Promise<Answer>): Promise<Answer> {
   let timer: ReturnType<typeof setTimeout>

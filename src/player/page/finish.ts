@@ -1,7 +1,7 @@
 import { reactive, ref } from 'vue'
 import { useRouter } from 'vue-router'
 import { countRecords } from '@/api/count-records'
-import { within } from '@/api/within'
+import { LINE_PATIENCE, within } from '@/api/within'
 import { useActivityLog } from '@/mixins/ActivityLogMixin'
 import { notify, notifyFailure } from '@/mixins/screen/notices'
 import { openScreen } from '@/store/screens'
@@ -10,8 +10,6 @@ import { storage } from '@/store/storage'
 import type { useExam } from './exam'
 import type { ExerciseSession } from '../session/exercise-session'
 import type { PlayerParameters } from '../session/player-options'
-
-const PATIENCE = 5_000
 
 /** The ways out of the player: back to where it was opened, or over the rating to the summary. */
 export function useFinish(parameters: PlayerParameters, session: ExerciseSession, exam: ReturnType<typeof useExam>) {
@@ -48,7 +46,7 @@ export function useFinish(parameters: PlayerParameters, session: ExerciseSession
   async function askForRating() {
     const query = { actor: useSession().auth.user?.uid, target: assignmentID, verb: 'ratingAssignment' }
     try {
-      const ratings = await within(PATIENCE, countRecords('user-logs', query))
+      const ratings = await within(LINE_PATIENCE, countRecords('user-logs', query))
       // Its time may have run out meanwhile.
       if (exam.examMessage) return
       exam.stopClock()

@@ -87,7 +87,7 @@ test('a connection that has died without a word is replaced while a call waits, 
   line.die()
   await page.getByRole('button', { name: 'Assignment' }).click()
   await expect(page.getByRole('heading', { name: 'Assignments' })).toBeVisible()
-  await page.clock.runFor(30_000)
+  await page.clock.runFor(50_000)
   await expect(page.getByRole('listitem').first()).toBeVisible()
 })
 

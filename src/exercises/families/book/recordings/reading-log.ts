@@ -2,14 +2,11 @@ import type { AssetContent } from '@records/content/asset-content'
 import type { BookOutcome, PageRecordEntry } from '@records/work/user-log'
 import { uid } from 'quasar'
 import { app } from '@/api/server-client'
-import { within } from '@/api/within'
+import { LINE_PATIENCE, within } from '@/api/within'
 import { replaced } from '@/exercises/widgets/replaced'
 import { getDateFormat } from '@/mixins/DateMixin'
 import { useSession } from '@/store/session'
 import { bookOf } from '../page-list'
-
-/** Milliseconds. */
-const PATIENCE = 6_000
 
 export const emptyEntries = (item: AssetContent): PageRecordEntry[] =>
   bookOf(item).pages.map(() => ({ visitedOn: [], recordedAudio: null }))
@@ -20,9 +17,9 @@ export async function openReadingLog(item: AssetContent, assignmentID: string) {
   const actor = useSession().auth.user?.uid
   const query = { actor, verb: 'readBook' as const, target: assignmentID, context: { assetId: item.assetId } }
   const empty = emptyEntries(item)
-  const { data } = await within(PATIENCE, logs.find({ query }))
+  const { data } = await within(LINE_PATIENCE, logs.find({ query }))
   const { id, outcome } =
-    data[0] ?? (await within(PATIENCE, logs.create({ ...query, uid: uid(), outcome: { pagesRecord: empty } })))
+    data[0] ?? (await within(LINE_PATIENCE, logs.create({ ...query, uid: uid(), outcome: { pagesRecord: empty } })))
   // The book may have gained or lost pages since.
   return { id, pagesRecord: empty.map((entry, place) => (outcome as BookOutcome).pagesRecord[place] ?? entry) }
 }
@@ -38,7 +35,7 @@ export async function saveRecording(item: AssetContent, assignmentID: string, pa
   if (earlier === uploadId) return log.pagesRecord
   const now = getDateFormat(new Date(), 'DD-MMM-YYYY HH:mm:ss') ?? ''
   const pagesRecord = replaced(log.pagesRecord, page - 1, { visitedOn: [...visitedOn, now], recordedAudio: uploadId })
-  await within(PATIENCE, app.service('user-logs').patch(log.id, { outcome: { pagesRecord } }))
+  await within(LINE_PATIENCE, app.service('user-logs').patch(log.id, { outcome: { pagesRecord } }))
   if (earlier) removeRecordings([earlier]).catch((error) => console.warn('A replaced recording stays', error))
   return pagesRecord
 }
