@@ -39,3 +39,9 @@ export async function tellFailure(error: unknown, whatDidNotHappen: string): Pro
   if (!leadsToLogin(error))
     await tell([headlineOf(error, whatDidNotHappen), reasonOf(error)].filter(Boolean).join('\n'))
 }
+
+/** The same; once it has been read, the screen is loaded anew: by then the line may be back. */
+export const tellThenReload = (reload: () => unknown) => async (error: unknown, whatDidNotHappen: string) => {
+  await tellFailure(error, whatDidNotHappen)
+  await reload()
+}

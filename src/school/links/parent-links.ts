@@ -1,7 +1,9 @@
+import { lastNameFirst } from '@records/people/full-name'
 import type { RoleMember } from '@records/people/role-member'
 import { findProfiles, findRoleUid } from '@/api/school-records'
 import { app } from '@/api/server-client'
 import type { Query } from '@/api/services'
+import { demandAll, forEachOf } from '@/mixins/screen/for-each'
 
 export async function findMembers(role: 'learner' | 'parent', query: Query = {}): Promise<RoleMember[]> {
   return app.service('getRoleOfUsersData').find({ query: { roleId: await findRoleUid(role), ...query } })
@@ -21,9 +23,11 @@ function saveLinks(
 export async function link(learners: RoleMember[], parentUid: string): Promise<void> {
   const parent = await findParent(parentUid)
   if (!parent) throw new Error(`There is no parent ${parentUid}`)
-  for (const learner of learners) await saveLinks(learner, { parents: [parentUid] })
-  const childs = [...(parent.care_of?.childs ?? []), ...learners.map(({ user_uid }) => user_uid)]
-  await saveLinks(parent, { childs: [...new Set(childs)] })
+  const left = await forEachOf(learners, (learner) => saveLinks(learner, { parents: [parentUid] }))
+  const linked = learners.filter((learner) => !left.some(({ one }) => one === learner))
+  const childs = [...(parent.care_of?.childs ?? []), ...linked.map(({ user_uid }) => user_uid)]
+  if (linked.length) await saveLinks(parent, { childs: [...new Set(childs)] })
+  demandAll(left, ({ name }) => lastNameFirst(name))
 }
 
 /** The learner's side goes last: as long as anything is left of a link, the screen shows it. */
