@@ -44,7 +44,7 @@ async function write(place: string, part: string, from: number): Promise<void> {
   })
   try {
     const size = file ? (await file.stat()).size : 0
-    if (!file || !(from <= size)) throw new Conflict('An earlier part of this file is missing', { arrived: size })
+    if (!file || size < from) throw new Conflict('An earlier part of this file is missing', { arrived: size })
     const { bytesWritten } = await file.write(part, from, 'latin1')
     if (bytesWritten < part.length) throw new Unavailable("The server's disk is full.")
   } finally {

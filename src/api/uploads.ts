@@ -21,8 +21,8 @@ const PACE = 1_000
  * So often is a part sent before its file is given up. Without a line each try waits for a new one, so this is some four
  * minutes, in which a router starts again. They are counted, since a device that sleeps does not try.
  */
-const MOST_TRIES = 20
-const TRY_AGAIN_AFTER = 1_000
+const MOST_TRIES = 12
+const TRY_AGAIN_AFTER = 2_000
 
 /** The name by which both sides know a file, and how much of it the server has. Sent again, it goes on there. */
 interface Journey {

@@ -20,7 +20,7 @@ export type Road = 'onwards' | 'end' | 'away'
  * Milliseconds. Nobody is held by a recording that does not arrive. A line that has died without a word is noticed within
  * this time, and the recording goes on over the next.
  */
-const PATIENCE = 60_000
+const PATIENCE = 75_000
 
 /** Shown over the page, unless it is a matter of a moment. */
 const SENDING = {
