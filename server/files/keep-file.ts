@@ -1,12 +1,16 @@
-import { mkdir, open, rename, writeFile } from 'node:fs/promises'
+import { mkdir, open, rename, rm, writeFile } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 
 /** Afterwards it lies on the disk, also when the power goes. It takes its name when it is whole: it may be there already. */
 export async function keepFile(folder: string, name: string, file: Buffer): Promise<void> {
   const made = await mkdir(folder, { recursive: true })
   const arriving = join(folder, `.${crypto.randomUUID()}`)
-  await writeFile(arriving, file, { flush: true })
-  await rename(arriving, join(folder, name))
+  try {
+    await writeFile(arriving, file, { flush: true })
+    await rename(arriving, join(folder, name))
+  } finally {
+    await rm(arriving, { force: true })
+  }
   await keepNames(folder)
   if (made) await keepNames(dirname(made))
 }

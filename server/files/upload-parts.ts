@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import { constants, createReadStream } from 'node:fs'
 import { open } from 'node:fs/promises'
-import { BadRequest, Conflict, Unavailable } from '@feathersjs/errors'
+import { BadRequest, Conflict } from '@feathersjs/errors'
 import type { Connection } from '../access/caller'
 import { isUuid } from '../access/well-formed'
 import type { Settings } from '../settings'
@@ -46,7 +46,7 @@ async function write(place: string, part: string, from: number): Promise<void> {
     const size = file ? (await file.stat()).size : 0
     if (!file || size < from) throw new Conflict('An earlier part of this file is missing', { arrived: size })
     const { bytesWritten } = await file.write(part, from, 'latin1')
-    if (bytesWritten < part.length) throw new Unavailable("The server's disk is full.")
+    if (bytesWritten < part.length) throw Object.assign(new Error('A piece was not written'), { code: 'ENOSPC' })
   } finally {
     await file?.close()
   }

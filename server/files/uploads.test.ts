@@ -1,4 +1,4 @@
-import { existsSync, readdirSync, readFileSync, utimesSync, writeFileSync } from 'node:fs'
+import { existsSync, readdirSync, readFileSync, rmSync, symlinkSync, utimesSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import type { WordEntry } from '@records/content/word-entry'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
@@ -71,6 +71,22 @@ test('a named file goes on over any connection, and is kept once however often i
   expect(answers[0]).toEqual(answers[1])
   const owner_uid = one.session.user.uid
   expect(await server.database.rows(sql`SELECT FROM uploads WHERE owner_uid = ${owner_uid}`)).toHaveLength(2)
+})
+
+test.runIf(existsSync('/dev/full'))('a file that the disk has no room for is refused, and takes none', async () => {
+  const { service } = await server.signIn('learner6@green')
+  const part = { type: 'recording', uid: crypto.randomUUID(), uri: asUri(wav()), from: 0, hasMore: true }
+  const folder = arrivals(server.settings)
+  const before = existsSync(folder) ? readdirSync(folder) : []
+  await service('uploads').create(part)
+  const [name = ''] = readdirSync(folder).filter((one) => !before.includes(one))
+  rmSync(join(folder, name))
+  symlinkSync('/dev/full', join(folder, name))
+  await expect(service('uploads').create(part)).rejects.toMatchObject({
+    code: 400,
+    message: "The server's disk is full.",
+  })
+  expect(readdirSync(folder)).toEqual(before)
 })
 
 test('a file is taken for what it is, from whom it concerns', async () => {

@@ -52,10 +52,17 @@ export const uploads = (site: SiteServer, packages: Packages) => ({
     if (!hasMore && (await (isPackage ? packages.isInstalled(id) : isKept(database, id)))) return { id }
 
     const parts = placeOfParts(settings, caller.uid, id)
-    const file = await takePart(settings, parts, sent)
-    if (!file) return {}
-    if (isPackage) await packages.install(caller, id, file)
-    else await keepSent(site, caller, { id, type: type as Upload['type'] }, file)
+    try {
+      const file = await takePart(settings, parts, sent)
+      if (!file) return {}
+      if (isPackage) await packages.install(caller, id, file)
+      else await keepSent(site, caller, { id, type: type as Upload['type'] }, file)
+    } catch (error) {
+      if ((error as NodeJS.ErrnoException).code !== 'ENOSPC') throw error
+      // What has come of it would keep the disk full, and the database from writing. Pages repeat no bad request.
+      await rm(parts, { force: true })
+      throw new BadRequest("The server's disk is full.")
+    }
     await rm(parts, { force: true })
     return { id }
   },

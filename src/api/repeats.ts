@@ -9,6 +9,8 @@ const ONE_FOR_A_SCHOOL = ['defs', 'school-term', 'default-school-setup-student',
  */
 export function mayBeRepeated(service: string, method: string, body: unknown): boolean {
   if (GO_ON_BY_THEMSELVES.includes(service)) return false
+  // A learner whose exam is given again begins at once: the second call would remove the new answers too.
+  if (service === 'user-logs' && method === 'remove') return false
   return method !== 'create' || ONE_FOR_A_SCHOOL.includes(service) || Boolean((body as { uid?: string }).uid)
 }
 
