@@ -6,6 +6,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { placeOfParts } from '../../server/files/arrivals'
 import { takePart } from '../../server/files/upload-parts'
 import { readSettings } from '../../server/settings'
+import { useSession } from '@/store/session'
 import { sentSoFar } from './sent-so-far'
 
 interface Part {
@@ -126,6 +127,30 @@ test.each([
   const others = serverBehind(120_000)
   expect(await after(send(file))).toBe('upload')
   expect(others[0]?.from).toBeGreaterThanOrEqual(arrived)
+})
+
+test('a package is waited for while the server installs it, however often the line breaks', async () => {
+  let breaks = 0
+  create.mockImplementation(async ({ hasMore }: Part) => {
+    if (hasMore) return {}
+    await new Promise((end) => setTimeout(end, 120_000))
+    if (++breaks < 15) throw new Error('socket has been disconnected')
+    return { id: 'package' }
+  })
+  expect(await after(createUpload(fileOf(100_000), {}))).toBe('package')
+})
+
+test('no file is sent in the name of whoever signs in next', async () => {
+  const parts = serverBehind(120_000)
+  const signIn = (uid: string) => (useSession().auth = { user: { uid } } as ReturnType<typeof useSession>['auth'])
+  signIn('one')
+  const failures = [1_000_000, 200_000].map((size) => expect(send(fileOf(size))).rejects.toThrow('signed out'))
+  await vi.advanceTimersByTimeAsync(3_000)
+  signIn('other')
+  const sent = parts.length
+  await vi.advanceTimersByTimeAsync(30_000)
+  await Promise.all(failures)
+  expect(parts.length).toBeLessThanOrEqual(sent + 1)
 })
 
 test('nobody waits on for a line that is cut in the middle', async () => {

@@ -23,11 +23,14 @@ const PACE = 1_000
  */
 const MOST_TRIES = 12
 const TRY_AGAIN_AFTER = 2_000
+/** No dead line takes so long to show: a try that has was the server's work, or the device has slept. */
+const LONG_TRY = 60_000
 
 /** The name by which both sides know a file, and how much of it the server has. Sent again, it goes on there. */
 interface Journey {
   uid: string
   arrived: number
+  sender: string | undefined
 }
 const journeys = new WeakMap<Blob, Journey>()
 
@@ -39,9 +42,9 @@ const patient = new Set<() => void>()
 
 /** Sends a file, a large one in parts, and answers its id. */
 export async function createUpload(file: Blob, about: About): Promise<string> {
-  const uri = await readAsDataUrl(file)
-  const journey = journeys.get(file) ?? { uid: uid(), arrived: 0 }
+  const journey = journeys.get(file) ?? { uid: uid(), arrived: 0, sender: useSession().auth.user?.uid }
   journeys.set(file, journey)
+  const uri = await readAsDataUrl(file)
   const send = (tell?: (arrived: number) => void) => sendInParts(uri, journey, about, tell)
   if (uri.length <= FIRST_PART) return send()
   const sending = withProgress(uri.length, (tell) => turn.then(() => send(tell)))
@@ -54,10 +57,9 @@ export async function createUpload(file: Blob, about: About): Promise<string> {
  * it: the server may work on the file for minutes, and is asked again where the line breaks meanwhile.
  */
 async function sendInParts(uri: string, journey: Journey, about: About, tell?: (arrived: number) => void) {
-  const sender = useSession().auth.user?.uid
   let length = FIRST_PART
   for (let tries = 1; ; tries++) {
-    if (useSession().auth.user?.uid !== sender) throw new Error('Whoever sent this file has signed out')
+    if (useSession().auth.user?.uid !== journey.sender) throw new Error('Whoever sent this file has signed out')
     const { uid, arrived: from } = journey
     const part = uri.slice(from, from + length)
     const hasMore = uri.length > FIRST_PART && part !== ''
@@ -73,6 +75,7 @@ async function sendInParts(uri: string, journey: Journey, about: About, tell?: (
       tries = 0
     } catch (error) {
       journey.arrived = whereToGoOn(error) ?? from
+      if (performance.now() - began > LONG_TRY) tries = 0
       if (tries === MOST_TRIES) throw error
       length = FIRST_PART
       await new Promise((end) => setTimeout(end, TRY_AGAIN_AFTER))
