@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test'
 /**
  * The page's line to the server: it can be cut, or die without a word until the page begins a new one; calls that match
  * `failing` fail, those that match `held` wait, and in place of the answer to the next that matches `losing` the line
- * breaks. What the server says lacks all that matches `lacking`.
+ * breaks.
  */
 export async function lineOf(page: Page) {
   const waiting: (() => void)[] = []
@@ -12,7 +12,6 @@ export async function lineOf(page: Page) {
     failing: undefined as RegExp | undefined,
     held: undefined as RegExp | undefined,
     losing: undefined as RegExp | undefined,
-    lacking: undefined as RegExp | undefined,
     cut() {},
     die() {},
     release() {
@@ -29,7 +28,7 @@ export async function lineOf(page: Page) {
     line.die = () => (isDead = true)
     server.onMessage((message) => {
       if (lost && String(message).startsWith(lost)) return client.close()
-      if (!isDead) client.send(line.lacking ? String(message).replace(line.lacking, '') : message)
+      if (!isDead) client.send(message)
     })
     client.onMessage((message) => {
       if (isDead) return

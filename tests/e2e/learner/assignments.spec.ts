@@ -179,13 +179,16 @@ test('an exam that is played to its end lacks no page, though one is broken and 
   signIn,
   teacher,
 }) => {
+  // The sentence game comes without its sentences.
+  await page.addInitScript(() => {
+    const { parse } = JSON
+    JSON.parse = (text: string, ...rest) => parse(String(text).replace(/\{"sentence":[^\]]*/, ''), ...rest) as unknown
+  })
   const line = await lineOf(page)
   const target = await giveHomework(teacher, 'learner6', [flyingAnimals, lateAndHungry], { isexam: true })
   await signIn('learner6')
   const { press } = handsOf(page, false)
   await press('Assignment')
-  // The sentence game comes without its sentences.
-  line.lacking = /(?<="answers":\[)\{"sentence"[^\]]*/
   await page.getByRole('button', { name: 'Homework' }).click()
   await expect(page.getByRole('timer')).toBeVisible()
   line.failing = /^42/
