@@ -1,7 +1,7 @@
 import type { Router } from 'vue-router'
-import { whenUnused } from '@/api/server-client'
 import { afterPaint } from '@/mixins/screen/after-paint'
 import { lateCode } from '@/mixins/screen/late-code'
+import { whenNobodyWaits } from '@/mixins/screen/when-nobody-waits'
 import { storage } from '@/store/storage'
 import { hasRole } from '@/store/who'
 
@@ -38,7 +38,7 @@ export function fetchCodeAhead(router: Router): void {
     const pieces = screens.map(({ components }) => components?.default).filter((code) => typeof code === 'function')
     if (who === 'learner') pieces.push(fetchCommonestExercises)
     for (const piece of pieces) {
-      await whenUnused()
+      await whenNobodyWaits()
       // Somebody else may have signed in meanwhile.
       if (whoGoesOn() !== who) return
       await lateCode(piece as () => Promise<unknown>, [])
