@@ -3,6 +3,7 @@ import { defaultEventMap, feathers, type HookContext, type NextFunction } from '
 import socketio from '@feathersjs/socketio-client'
 import { Service } from '@feathersjs/transport-commons/client'
 import { io } from 'socket.io-client'
+import { ref } from 'vue'
 import { useSession } from '@/store/session'
 import { hearServerTime } from '@/store/stopwatch'
 import { localStore, storage } from '@/store/storage'
@@ -47,6 +48,10 @@ export const socket = io(SITE_SERVER_URL, {
   timeout: 8_000,
 })
 socket.on('server-time', hearServerTime)
+
+/** The line has broken, and is not back yet. */
+export const isLineAway = ref(false)
+socket.on('connect', () => (isLineAway.value = false)).on('disconnect', () => (isLineAway.value = true))
 
 /** By the device's date, which goes on while it sleeps. */
 let heardAt = 0

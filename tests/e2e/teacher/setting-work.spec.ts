@@ -221,6 +221,7 @@ test('a Save whose answer got lost with the line leaves one assignment, whoever 
   await fillAssignment(teacher, title)
   Object.assign(line, { losing: /"create","assignment"/, isCut: true })
   await press('Save')
+  await expect(page.getByText('Waiting for the connection')).toBeVisible()
   await expect(page.getByText('Please look whether it was done before you do it again')).toBeVisible({
     timeout: 40_000,
   })
