@@ -2,8 +2,8 @@ import { computed, ref } from 'vue'
 import { within } from '@/api/within'
 import { storage } from '@/store/storage'
 
-/** Milliseconds before the second and the third try. */
-const PAUSES = [500, 2_000]
+/** Milliseconds before each further try: a poor line is away for ten seconds. */
+const PAUSES = [500, 2_000, 3_000, 5_000]
 const PATIENCE = 5_000
 
 export class MissingCode extends Error {
