@@ -133,8 +133,10 @@ async function sessionOf(person: string | undefined): Promise<void> {
   if (!socket.connected) {
     await within(LINE_PATIENCE, new Promise<void>((connected) => socket.once('connect', connected)))
   }
-  // Where the renewal is refused, so is the call, and whoever watches the session sees it.
-  const signedIn = await client.get('authentication')?.catch(() => undefined)
+  // Where the line has broken behind the renewal too, that begins anew. Where it is refused, so is the call, and whoever
+  // watches the session sees it.
+  const renewal = person ? client.reAuthenticate() : client.get('authentication')
+  const signedIn = await renewal?.catch(() => undefined)
   // Another tab's sign-in renews this one's connection too, before the page is loaded anew for that person.
   const isOthers = [useSession().auth.user?.uid, signedIn?.user?.uid ?? person].some((uid) => uid !== person)
   if (person && isOthers) throw new Error('Whoever made this call has signed out')

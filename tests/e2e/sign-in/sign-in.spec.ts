@@ -124,3 +124,18 @@ test('the login screen says why somebody cannot come in, and keeps what was type
     expect(await page.evaluate(() => localStorage.getItem('feathers-jwt'))).toBeNull()
   }
 })
+
+test('a session outlives a line that breaks each time while it is renewed', async ({ page, signIn }) => {
+  const line = await lineOf(page)
+  await signIn('learner1')
+  await expect(page.getByText('Welcome, ')).toBeVisible()
+  line.cut()
+  line.isCut = false
+  for (const _cut of [1, 2, 3]) {
+    line.losing = /"strategy":"jwt"/
+    await expect.poll(() => line.losing, { timeout: 30_000 }).toBeUndefined()
+  }
+  await page.getByRole('button', { name: 'Assignment' }).click()
+  await expect(page.getByRole('listitem').first()).toBeVisible()
+  await expect(page.getByRole('alert')).toBeHidden()
+})
