@@ -1,4 +1,4 @@
-import { existsSync, readdirSync, readFileSync, rmSync, symlinkSync, utimesSync, writeFileSync } from 'node:fs'
+import { existsSync, readdirSync, readFileSync, symlinkSync, utimesSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import type { WordEntry } from '@records/content/word-entry'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
@@ -73,19 +73,20 @@ test('a named file goes on over any connection, and is kept once however often i
   expect(await server.database.rows(sql`SELECT FROM uploads WHERE owner_uid = ${owner_uid}`)).toHaveLength(2)
 })
 
-test.runIf(existsSync('/dev/full'))('a file that the disk has no room for is refused, and takes none', async () => {
+test('nothing is left of a file that is refused, nor of one that the disk has no room for', async () => {
   const { service } = await server.signIn('learner6@green')
-  const part = { type: 'recording', uid: crypto.randomUUID(), uri: asUri(wav()), from: 0, hasMore: true }
+  const part = { type: 'recording', uid: crypto.randomUUID(), uri: asUri('no sound'), from: 0, hasMore: true }
   const folder = arrivals(server.settings)
   const before = existsSync(folder) ? readdirSync(folder) : []
   await service('uploads').create(part)
   const [name = ''] = readdirSync(folder).filter((one) => !before.includes(one))
-  rmSync(join(folder, name))
+  await expect(service('uploads').create({ ...part, from: 9, hasMore: false })).rejects.toMatchObject({ code: 400 })
+  expect(readdirSync(folder)).toEqual(before)
+
+  if (!existsSync('/dev/full')) return
   symlinkSync('/dev/full', join(folder, name))
-  await expect(service('uploads').create(part)).rejects.toMatchObject({
-    code: 400,
-    message: "The server's disk is full.",
-  })
+  const message = "The server's disk is full."
+  await expect(service('uploads').create(part)).rejects.toMatchObject({ code: 400, message })
   expect(readdirSync(folder)).toEqual(before)
 })
 

@@ -58,10 +58,11 @@ export const uploads = (site: SiteServer, packages: Packages) => ({
       if (isPackage) await packages.install(caller, id, file)
       else await keepSent(site, caller, { id, type: type as Upload['type'] }, file)
     } catch (error) {
-      if ((error as NodeJS.ErrnoException).code !== 'ENOSPC') throw error
-      // What has come of it would keep the disk full, and the database from writing. Pages repeat no bad request.
-      await rm(parts, { force: true })
-      throw new BadRequest("The server's disk is full.")
+      const isDiskFull = (error as NodeJS.ErrnoException).code === 'ENOSPC'
+      const refusal = isDiskFull ? new BadRequest("The server's disk is full.") : error
+      // No page sends it again. What has come of it would keep a full disk full, and the database from writing.
+      if (refusal instanceof BadRequest) await rm(parts, { force: true })
+      throw refusal
     }
     await rm(parts, { force: true })
     return { id }
