@@ -190,9 +190,15 @@ test('an exam must fit into its window, and is begun again only after the reset'
   await openRow(learner.page, title)
   await expect(learner.page.getByText('You can not resume/ restart this exam.')).toBeVisible()
 
+  const line = await lineOf(page)
+  await page.reload()
   await openRow(page, title)
   await expect(page.getByRole('button', { name: 'reset' })).toHaveCount(1)
+  // It is not sent again: by then the learner may have begun anew.
+  line.losing = /"remove","user-logs"/
   await press('reset', 'YES')
+  await expect(page.getByText('The line broke.')).toBeVisible()
+  await press('OK')
   await expect(page.getByRole('button', { name: 'reset' })).toBeHidden()
   await openRow(learner.page, title)
   await expect(learner.page.getByText('Page 1 of 2')).toBeVisible()
