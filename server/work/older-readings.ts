@@ -35,20 +35,20 @@ export async function closeOlderReadings(
   const closed = await database.transaction(async () => {
     await takeTurn(database, books)
     return database.rows<{ recordings: unknown[] }>(sql`
-    UPDATE user_logs SET is_synced = false, outcome = outcome || jsonb_build_object(
-      'isEvaluated', coalesce(nullif(outcome ->> 'isEvaluated', 'pending'), 'complete'),
-      'comments', concat(outcome ->> 'comments', ${ONLY_LAST_RECORDING}::text))
-    WHERE strpos(coalesce(outcome ->> 'comments', ''), ${ONLY_LAST_RECORDING}) = 0 AND id IN (
-      SELECT id FROM (
-        SELECT log.id, row_number() OVER (
-          PARTITION BY actor, context ->> 'assetId', created_by ORDER BY log."createdAt" DESC, log.id DESC) AS place
-        FROM user_logs AS log JOIN ${inSchool(school, tables.assignment)} ON assignment.uid = target
-        WHERE log.site_uuid = ${school.site_uuid} AND verb = 'attemptAssignment'
-          AND (actor, context ->> 'assetId') IN (
-            SELECT * FROM unnest(${books.map(({ actor }) => actor)}::text[], ${books.map(assetOf)}::text[]))
-          AND outcome #>> '{assetType,value}' = 'BOOK' AND outcome #> '{userAnswer,0}' IS NOT NULL
-      ) AS readings WHERE place > 1)
-    RETURNING jsonb_path_query_array(outcome, '$.userAnswer.ans.recordedAudio') AS recordings`)
+      UPDATE user_logs SET is_synced = false, outcome = outcome || jsonb_build_object(
+        'isEvaluated', coalesce(nullif(outcome ->> 'isEvaluated', 'pending'), 'complete'),
+        'comments', concat(outcome ->> 'comments', ${ONLY_LAST_RECORDING}::text))
+      WHERE strpos(coalesce(outcome ->> 'comments', ''), ${ONLY_LAST_RECORDING}) = 0 AND id IN (
+        SELECT id FROM (
+          SELECT log.id, row_number() OVER (
+            PARTITION BY actor, context ->> 'assetId', created_by ORDER BY log."createdAt" DESC, log.id DESC) AS place
+          FROM user_logs AS log JOIN ${inSchool(school, tables.assignment)} ON assignment.uid = target
+          WHERE log.site_uuid = ${school.site_uuid} AND verb = 'attemptAssignment'
+            AND (actor, context ->> 'assetId') IN (
+              SELECT * FROM unnest(${books.map(({ actor }) => actor)}::text[], ${books.map(assetOf)}::text[]))
+            AND outcome #>> '{assetType,value}' = 'BOOK' AND outcome #> '{userAnswer,0}' IS NOT NULL
+        ) AS readings WHERE place > 1)
+      RETURNING jsonb_path_query_array(outcome, '$.userAnswer.ans.recordedAudio') AS recordings`)
   })
   return closed.flatMap(({ recordings }) => recordings.map(String))
 }
