@@ -53,6 +53,12 @@ socket.on('server-time', hearServerTime)
 export const isLineAway = ref(false)
 socket.on('connect', () => (isLineAway.value = false)).on('disconnect', () => (isLineAway.value = true))
 
+/** Fails where the line stays away for longer than poor lines are. */
+export async function lineIsBack(): Promise<void> {
+  if (socket.connected) return
+  await within(LINE_PATIENCE, new Promise<void>((connected) => socket.once('connect', connected)))
+}
+
 /** By the device's date, which goes on while it sleeps. */
 let heardAt = 0
 let silentLooks = 0
@@ -130,9 +136,7 @@ export async function whenUnused(): Promise<void> {
  */
 async function sessionOf(person: string | undefined): Promise<void> {
   if (socket.connected && Date.now() - heardAt > LONGEST_SILENCE) socket.disconnect().connect()
-  if (!socket.connected) {
-    await within(LINE_PATIENCE, new Promise<void>((connected) => socket.once('connect', connected)))
-  }
+  await lineIsBack()
   // Where the line has broken behind the renewal too, that begins anew. Where it is refused, so is the call, and whoever
   // watches the session sees it.
   const renewal = person ? client.reAuthenticate() : client.get('authentication')

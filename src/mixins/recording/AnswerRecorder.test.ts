@@ -9,7 +9,7 @@ vi.mock('./microphone', () => ({
     return { stop: async () => new Blob(['sound']), milliseconds: () => said.milliseconds }
   },
 }))
-vi.mock('@/api/server-client', () => ({ socket: { connected: true, on() {}, off() {} } }))
+vi.mock('@/api/server-client', () => ({ socket: { on() {}, off() {} }, lineIsBack: async () => {} }))
 vi.mock('@/api/uploads', () => ({ createUpload: async () => 'upload' }))
 vi.mock('../screen/notices', () => ({ notify() {} }))
 vi.mock('../screen/after-paint', () => ({ afterPaint: async () => {} }))

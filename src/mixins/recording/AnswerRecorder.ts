@@ -1,5 +1,5 @@
 import { inject, onScopeDispose, provide, reactive, ref, type InjectionKey } from 'vue'
-import { socket } from '@/api/server-client'
+import { lineIsBack, socket } from '@/api/server-client'
 import { createUpload } from '@/api/uploads'
 import { silence } from '@/mixins/playing'
 import { afterPaint } from '../screen/after-paint'
@@ -44,8 +44,8 @@ export function provideAnswerRecorders(): AnswerRecorders {
 }
 
 async function upload(file: Blob): Promise<string> {
-  // The call would wait for the server without a word.
-  if (!socket.connected) throw new Error('The server cannot be reached')
+  // A file that is on its way waits for minutes. Whoever has no line when it begins is told sooner.
+  await lineIsBack()
   return createUpload(file, { type: 'recording' })
 }
 

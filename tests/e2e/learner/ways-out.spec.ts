@@ -141,13 +141,17 @@ test('a reading that Finish could not send is handed in once, at the end of the 
   signIn,
 }) => {
   const line = await lineOf(page)
+  await page.clock.install()
   await signIn('learner4')
-  const records = await open(page, server, [firstRain], 25)
+  const records = await open(page, server, [firstRain], 65)
   await press(page, 'Record')
   await expect(page.getByText('Stop', { exact: true })).toBeVisible()
   line.cut()
   await press(page, 'Finish')
+  await expect(page.getByText('Your recording is being sent')).toBeVisible()
+  await page.clock.runFor(20_000)
   await expect(page.getByText('Your recording could not be sent.')).toBeVisible()
+  await page.clock.runFor(20_000)
   await expect(page.getByText('please press Finish again')).toBeVisible()
   line.isCut = false
   await expect(page.getByText('Your time is up!')).toBeVisible({ timeout: 30_000 })
