@@ -1,3 +1,4 @@
+import { createHash } from 'node:crypto'
 import { existsSync, readdirSync, readFileSync, statSync } from 'node:fs'
 import { readFile } from 'node:fs/promises'
 import { basename, join } from 'node:path'
@@ -7,15 +8,15 @@ import type { Middleware } from 'koa'
 import send from 'send'
 
 /** Service calls and media come from other ports, and those of a hosted school from the content repository. */
-const pageHeaders = {
+const pageHeaders = (ownScript: string) => ({
   // Not even for the browser's Back: the page says what the server is at this moment.
   'Cache-Control': 'no-store',
   'Content-Security-Policy':
-    "default-src 'self'; script-src 'self' blob: 'wasm-unsafe-eval'; worker-src 'self' blob:; " +
+    `default-src 'self'; script-src 'self' ${ownScript} blob: 'wasm-unsafe-eval'; worker-src 'self' blob:; ` +
     "style-src 'self' 'unsafe-inline'; font-src 'self' data:; connect-src * data: blob:; " +
     "img-src * data: blob:; media-src * data: blob:; object-src 'none'; base-uri 'self'; frame-ancestors 'self'",
   'Permissions-Policy': 'microphone=(self), camera=(self)',
-}
+})
 
 /** A built file carries a fingerprint in its name, so that a changed one has another address. */
 const builtFileHeaders = { 'Cache-Control': 'public, max-age=31536000, immutable' }
@@ -23,6 +24,7 @@ const builtFileHeaders = { 'Cache-Control': 'public, max-age=31536000, immutable
 /** The built application: the page with its settings, the program with its texts compressed, and pictures and sounds. */
 export function serveClient(folder: string, readSettings: () => Promise<object>): Middleware {
   const program = readProgram(folder)
+  const headers = pageHeaders(markOfOwnScript(String(program.get('/index.html'))))
   const compressed = new WeakMap<Buffer, Promise<Buffer>>()
 
   function compress(text: Buffer): Promise<Buffer> {
@@ -59,7 +61,7 @@ export function serveClient(folder: string, readSettings: () => Promise<object>)
     }
     const file = path === '/index.html' ? withSettings(found, await readSettings()) : found
     const isSmall = /\.(html|js|css)$/.test(path) && context.acceptsEncodings('gzip', 'identity') === 'gzip'
-    context.set(path === '/index.html' ? pageHeaders : builtFileHeaders)
+    context.set(path === '/index.html' ? headers : builtFileHeaders)
     context.set('Vary', 'Accept-Encoding')
     if (isSmall) context.set('Content-Encoding', 'gzip')
     context.type = path.slice(path.lastIndexOf('.'))
@@ -78,6 +80,12 @@ function readProgram(folder: string): Map<string, Buffer> {
   if (!existsSync(join(folder, 'index.html'))) return new Map()
   const names = ['index.html', ...readdirSync(join(folder, 'assets')).map((name) => `assets/${name}`)]
   return new Map(names.map((name) => [`/${name}`, readFileSync(join(folder, name))]))
+}
+
+/** By this the browser knows the one script that stands in the page itself, and runs no other that somebody puts there. */
+function markOfOwnScript(page: string): string {
+  const script = /<script>(.*?)<\/script>/s.exec(page)?.[1] ?? ''
+  return `'sha256-${createHash('sha256').update(script).digest('base64')}'`
 }
 
 function withSettings(page: Buffer, settings: object): Buffer {

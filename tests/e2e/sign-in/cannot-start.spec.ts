@@ -24,3 +24,14 @@ for (const { name, takeAway, reason } of obstacles) {
     await expect(page.locator('#loader5')).toBeHidden()
   })
 }
+
+for (const lost of ['**/assets/index-*.js', '**/assets/index-*.css', '**/{assets,statics}/**']) {
+  test(`the application starts though the line broke over ${lost}`, async ({ page }) => {
+    let isAway = true
+    await page.route(lost, (route) => (isAway ? route.abort() : route.continue()))
+    await page.goto('/')
+    isAway = false
+    await expect(page.getByLabel('User Name')).toBeVisible()
+    await expect(page.locator('body')).toHaveCSS('margin', '0px')
+  })
+}
