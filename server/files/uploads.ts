@@ -9,7 +9,7 @@ import type { Call, Caller } from '../access/caller'
 import { countTry } from '../access/secrets/tries'
 import type { SiteServer, Store } from '../access/site-server'
 import type { Database } from '../database/connection'
-import { insertRecord, isDuplicate } from '../database/records'
+import { insertRecord } from '../database/records'
 import { sql } from '../database/sql'
 import { tables } from '../database/tables'
 import { placeOfParts } from './arrivals'
@@ -49,7 +49,8 @@ export const uploads = (site: SiteServer, packages: Packages) => ({
 
     const id = idOf(site, caller, uidOf(sent, connection))
     // The last part comes again where its answer was lost.
-    if (!hasMore && (await (isPackage ? packages.isInstalled(id) : isKept(database, id)))) return { id }
+    const isDone = async () => !hasMore && (isPackage ? packages.isInstalled(id) : isKept(database, id))
+    if (await isDone()) return { id }
 
     const parts = placeOfParts(settings, caller.uid, id)
     try {
@@ -58,6 +59,8 @@ export const uploads = (site: SiteServer, packages: Packages) => ({
       if (isPackage) await packages.install(caller, id, file)
       else await keepSent(site, caller, { id, type: type as Upload['type'] }, file)
     } catch (error) {
+      // It came twice at once, and the other one was quicker.
+      if (await isDone()) return { id }
       const isDiskFull = (error as NodeJS.ErrnoException).code === 'ENOSPC'
       const refusal = isDiskFull ? new BadRequest("The server's disk is full.") : error
       // No page sends it again. What has come of it would keep a full disk full, and the database from writing.
@@ -90,12 +93,7 @@ async function keepSent(
   if (!mime_type || !types.includes(mime_type) || (type === 'recording' && !isRecording(file))) {
     throw new BadRequest(`Only ${files} can be sent here`)
   }
-  try {
-    await keepUpload(site, { id, type, owner_uid, site_uuid, mime_type }, file)
-  } catch (error) {
-    // Its last part came twice, and the other one was quicker.
-    if (!isDuplicate(error)) throw error
-  }
+  await keepUpload(site, { id, type, owner_uid, site_uuid, mime_type }, file)
 }
 
 export const newUploadId = () => randomBytes(24).toString('base64url')

@@ -4,7 +4,7 @@ import { press, sees } from '../steps/screen'
 
 test('whoever waits for a screen sees that it is coming, and may go elsewhere, or back', async ({ page, signIn }) => {
   await signIn('trainer1')
-  const loader = page.getByRole('status', { name: 'Loading' })
+  const loader = page.locator('#loader')
   const waiting: Route[] = []
   let isCut = false
   await page.route(/EvaluateTask/, (route) => (isCut ? route.abort() : waiting.push(route)))
