@@ -193,11 +193,18 @@ test('an answer that waits is never written under the name of whoever signs in n
   const teacher = await signedInCalls(server, 'incharge')
   const assignmentID = await giveHomework(teacher, ['learner1', 'learner2'], [flyingAnimals])
   await openScreen(page, 'ex-content-page', { ExList: [flyingAnimals], assignmentID })
+  const says = (words: string) => page.waitForEvent('console', (message) => message.text().includes(words))
+  const waits = says('A record waits on this device')
   await handsOf(page, false).press('the parrot', 'Submit (1 of 3)')
-  await expect(page.getByText('Correct answer!', { exact: true })).toBeVisible()
+  await waits
 
   await signIn('learner2', tab)
-  const refused = page.waitForEvent('console', (message) => message.text().includes('has signed out'))
+  // The other tab's storage reaches this one a moment later.
+  const token = (where: Page) => where.evaluate(() => localStorage.getItem('feathers-jwt'))
+  const latest = await token(tab)
+  expect(latest).toBeTruthy()
+  await expect.poll(() => token(page)).toBe(latest)
+  const refused = says('has signed out')
   for (const line of lines) line.failing = undefined
   lines[0]?.cut()
   await page.waitForTimeout(100)
