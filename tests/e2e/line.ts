@@ -2,8 +2,8 @@ import type { Page } from '@playwright/test'
 
 /**
  * The page's line to the server: it can be cut, or die without a word until the page begins a new one; calls that match
- * `failing` fail, those that match `held` wait, and in place of the answer to the next that matches `losing` the line
- * breaks.
+ * `failing` fail, those that match `held` wait, and the line breaks in place of the answer to the next one that matches
+ * the first of `losing`, which is then done with.
  */
 export async function lineOf(page: Page) {
   const waiting: (() => void)[] = []
@@ -11,7 +11,7 @@ export async function lineOf(page: Page) {
     isCut: false,
     failing: undefined as RegExp | undefined,
     held: undefined as RegExp | undefined,
-    losing: undefined as RegExp | undefined,
+    losing: [] as RegExp[],
     cut() {},
     die() {},
     release() {
@@ -33,8 +33,8 @@ export async function lineOf(page: Page) {
     client.onMessage((message) => {
       if (isDead) return
       const answer = `43${/^42(\d+)/.exec(String(message))?.[1]}[`
-      if (line.losing?.test(String(message))) {
-        line.losing = undefined
+      if (line.losing[0]?.test(String(message))) {
+        line.losing.shift()
         lost = answer
       }
       if (line.held?.test(String(message))) return waiting.push(() => server.send(message))

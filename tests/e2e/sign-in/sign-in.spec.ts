@@ -129,12 +129,11 @@ test('a session outlives a line that breaks each time while it is renewed', asyn
   const line = await lineOf(page)
   await signIn('learner1')
   await expect(page.getByText('Welcome, ')).toBeVisible()
+  const renewal = /"strategy":"jwt"/
+  line.losing = [renewal, renewal, renewal]
   line.cut()
   line.isCut = false
-  for (const _cut of [1, 2, 3]) {
-    line.losing = /"strategy":"jwt"/
-    await expect.poll(() => line.losing, { timeout: 30_000 }).toBeUndefined()
-  }
+  await expect.poll(() => line.losing, { timeout: 30_000 }).toEqual([])
   await page.getByRole('button', { name: 'Assignment' }).click()
   await expect(page.getByRole('listitem').first()).toBeVisible()
   await expect(page.getByRole('alert')).toBeHidden()

@@ -195,7 +195,7 @@ test('an exam must fit into its window, and is begun again only after the reset'
   await openRow(page, title)
   await expect(page.getByRole('button', { name: 'reset' })).toHaveCount(1)
   // It is not sent again: by then the learner may have begun anew.
-  line.losing = /"remove","user-logs"/
+  line.losing = [/"remove","user-logs"/]
   await press('reset', 'YES')
   await expect(page.getByText('The line broke.')).toBeVisible()
   await press('OK')
@@ -225,7 +225,7 @@ test('a Save whose answer got lost with the line leaves one assignment, whoever 
   await press('Assignment', 'New Assignment')
   await choose(page, 'Select Task', title)
   await fillAssignment(teacher, title)
-  Object.assign(line, { losing: /"create","assignment"/, isCut: true })
+  Object.assign(line, { losing: [/"create","assignment"/], isCut: true })
   await press('Save')
   await expect(page.getByText('Waiting for the connection')).toBeVisible()
   await expect(page.getByText('Please look whether it was done before you do it again')).toBeVisible({
@@ -237,7 +237,7 @@ test('a Save whose answer got lost with the line leaves one assignment, whoever 
   await field(page, 'Description').fill('For Monday')
   await field(page, 'Attempts').click()
   await page.keyboard.press('7')
-  line.losing = /"create","assignment"/
+  line.losing = [/"create","assignment"/]
   await press('Save', 'Ok')
   expect(await found()).toMatchObject([{ description: 'For Monday', defaults: { defaults: { noofattempts: 7 } } }])
 
