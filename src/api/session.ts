@@ -99,10 +99,14 @@ function renewSession(): Promise<unknown> {
  * afresh: it would show one person's records and write down another's. After a sign-out the player stays until its next
  * call is refused, so that the exercise on screen is not lost.
  */
-window.addEventListener('storage', ({ key, newValue }) => {
+window.addEventListener('storage', function followOtherTab({ key, newValue }) {
   const own = useSession().auth.user?.uid
   if (key !== 'store-session' || !own) return
   const { auth } = JSON.parse(newValue ?? '{}') as Partial<ReturnType<typeof useSession>>
   const isPlaying = location.hash.startsWith('#/ex-content-page')
-  if (auth?.user ? auth.user.uid !== own : !isPlaying) location.reload()
+  const isOthers = auth?.user ? auth.user.uid !== own : !isPlaying
+  if (!isOthers) return
+  // The other tab goes on writing. A second reload would break the first one off, which some browsers do not survive.
+  window.removeEventListener('storage', followOtherTab)
+  location.reload()
 })

@@ -60,8 +60,11 @@ test('a sign-in in another tab leaves nothing of the person before on screen', a
   await expect(other.getByText('Welcome, ')).toBeVisible()
   expect(await Promise.race([isReloaded, page.waitForTimeout(1_000)])).toBeUndefined()
 
+  let loads = 0
+  page.on('request', (request) => (loads += Number(request.isNavigationRequest())))
   await other.goto('/')
   await expect(page.getByLabel('User Name')).toBeVisible()
+  expect(loads).toBe(1)
   await signIn('trainer1', other)
   await expect(page.getByLabel('User Name')).toBeVisible()
 })
