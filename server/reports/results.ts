@@ -60,19 +60,20 @@ const given = ({ assignments, learners, begunOnly }: Work) => sql`
 
 /**
  * The attempts of one row of `given`: those in the period count, and of these the newest at a context is its `latest`.
- * OFFSET keeps the database from working out a log's columns more than once.
+ * OFFSET keeps the database from working out a log's columns more than once. The school is asked about outside: among
+ * many schools the database takes it for as rare as the learner, and would read the logs of all who have the assignment.
  */
 const attempts = ({ period }: Work) => sql`
   SELECT *, counts AND 1 = row_number() OVER (PARTITION BY place ORDER BY counts DESC, at DESC, id DESC) AS latest
   FROM (
-    SELECT id, "createdAt" AS at, array_position(given.contexts, context_key) AS place,
+    SELECT id, site_uuid, "createdAt" AS at, array_position(given.contexts, context_key) AS place,
       ${period ? touches(period, raw('"createdAt"')) : raw('TRUE')} AS counts,
       coalesce((outcome ->> 'genericScore')::numeric, 0) AS score, log_time(verb, outcome) AS time,
       outcome ->> 'isEvaluated' = 'pending' AS waits, outcome #>> '{assetType,value}' AS type
     FROM user_logs
-    WHERE verb = 'attemptAssignment' AND actor = given.learner AND target = given.uid AND site_uuid = given.site_uuid
+    WHERE verb = 'attemptAssignment' AND actor = given.learner AND target = given.uid
     OFFSET 0) AS logs
-  WHERE place IS NOT NULL`
+  WHERE place IS NOT NULL AND site_uuid = given.site_uuid`
 
 /** How one learner stands with one assignment. */
 export interface Result extends Pick<Assignment, 'uid' | 'title' | 'expiries'> {
