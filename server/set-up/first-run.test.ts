@@ -128,3 +128,14 @@ test("the hosted server's Admin sees every school, an in-charge only his own", a
   expect(await names('admin@sunrise')).toHaveLength(3)
   expect(await names('hode@sunrise')).toEqual(['Sunrise Public School'])
 })
+
+test('of two who found a school at once, one gets its passwords, and the other none', async () => {
+  const customerInfo = { ...school.customerInfo, customer_uuid: crypto.randomUUID(), licenceAlias: 'SUNSET' }
+  const foundings = await Promise.allSettled([1, 2].map(() => foundSchool(hosted, { ...school, customerInfo })))
+  expect(foundings).toContainEqual(
+    expect.objectContaining({ reason: new Error('Somebody else has just founded SUNSET.') }),
+  )
+  const passwords = foundings.flatMap((end) => (end.status === 'fulfilled' ? Object.entries(end.value) : []))
+  for (const [username, password] of passwords) await hosted.signIn(username, password)
+  expect(passwords).toHaveLength(2)
+})

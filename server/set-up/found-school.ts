@@ -1,6 +1,5 @@
 import { setUpDefinitions } from '@records/school/fresh-school'
 import type { Store } from '../access/site-server'
-import { isDuplicate } from '../database/records'
 import { json, sql } from '../database/sql'
 import { copyMissingMedia } from '../products/copy-media'
 import { findInstalled, installPackage } from '../products/install'
@@ -21,9 +20,11 @@ import { storeKeys, storeSiteConfig } from './take-school-file'
 export async function foundSchool(store: Store, school: SchoolFile): Promise<Record<string, string>> {
   const { database, settings } = store
   const { customer_uuid: site_uuid, licenceAlias } = school.customerInfo
-  const schools = await database.rows<{ site_uuid: string }>(sql`
-    SELECT site_uuid FROM defs WHERE keyid = 'site_config'
-      AND (site_uuid = ${site_uuid} OR keydata @> ${json({ customer: { licenceAlias } })})`)
+  const findSchools = () =>
+    database.rows<{ site_uuid: string }>(sql`
+      SELECT site_uuid FROM defs WHERE keyid = 'site_config'
+        AND (site_uuid = ${site_uuid} OR keydata @> ${json({ customer: { licenceAlias } })})`)
+  const schools = await findSchools()
   if (schools.some((each) => each.site_uuid !== site_uuid))
     throw new Error(`Another school has the alias ${licenceAlias}.`)
   if (schools.length) {
@@ -34,16 +35,16 @@ export async function foundSchool(store: Store, school: SchoolFile): Promise<Rec
 
   await provideProduct(store, school)
   const passwords = { admin: drawPassword(), hode: settings.inchargePassword || drawPassword() }
-  const found = database.transaction(async () => {
+  await database.transaction(async () => {
+    // Its films may have taken minutes: whoever has founded it meanwhile keeps the passwords, and what is there.
+    await database.rows(sql`SELECT pg_advisory_xact_lock(hashtext('found school'))`)
+    if ((await findSchools()).length) throw new Error(`Somebody else has just founded ${licenceAlias}.`)
     await createRoles(database, site_uuid, school.userPermissions)
     await storeDefinitions(database, site_uuid, setUpDefinitions(school))
     await storeSiteConfig(store, school)
     await provideAccount(database, school, 'admin', passwords.admin)
     await provideAccount(database, school, 'hode', passwords.hode)
     await countAsSeeds(database, site_uuid)
-  })
-  await found.catch((error) => {
-    throw isDuplicate(error) ? new Error(`Somebody else has just founded ${licenceAlias}.`) : error
   })
   return { [userNameOf('admin', school)]: passwords.admin, [userNameOf('hode', school)]: passwords.hode }
 }
