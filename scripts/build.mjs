@@ -28,7 +28,7 @@ const changed = builds
   .filter((build) => !isBuilt(build))
 
 if (changed.length) {
-  provideLibraries('building')
+  await provideLibraries('building')
   console.log(`Building the ${changed.map(({ name }) => name).join(' and the ')}. The next start skips this.`)
   const { build } = await import('vite')
   // On a slow machine, a table of how long each step took would worry newcomers.

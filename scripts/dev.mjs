@@ -4,7 +4,7 @@ import { fileURLToPath } from 'node:url'
 import { provideLibraries } from './libraries.mjs'
 
 process.chdir(fileURLToPath(new URL('..', import.meta.url)))
-provideLibraries('building')
+await provideLibraries('building')
 const { build, createServer } = await import('vite')
 process.env.PORT ||= '4433'
 

@@ -1,4 +1,5 @@
-import { spawnSync } from 'node:child_process'
+import { spawn } from 'node:child_process'
+import { once } from 'node:events'
 import { cpSync, existsSync, mkdirSync, readFileSync, renameSync, rmSync } from 'node:fs'
 import { delimiter, dirname, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
@@ -27,7 +28,7 @@ const isListed = () => existsSync(join(libraries, '.package-lock.json'))
  * at once, the first to be done has done it for all.
  * @param {Use} use
  */
-export function provideLibraries(use) {
+export async function provideLibraries(use) {
   const suffice = () => areThere(use) && (use === 'running' || isListed())
   if (suffice()) return
   console.log('Fetching the libraries, some 170 MB. The next time skips this.')
@@ -37,7 +38,7 @@ export function provideLibraries(use) {
     mkdirSync(own, { recursive: true })
     const orders = ['package.json', 'package-lock.json', '.npmrc'].filter((name) => existsSync(join(program, name)))
     for (const name of orders) cpSync(join(program, name), join(own, name))
-    runNpm(own)
+    await runNpm(own)
     if (!suffice()) {
       if (existsSync(libraries)) renameSync(libraries, join(own, 'former'))
       renameSync(join(own, 'node_modules'), libraries)
@@ -53,18 +54,31 @@ export function provideLibraries(use) {
 }
 
 /** @param {string} folder */
-function runNpm(folder) {
+async function runNpm(folder) {
+  const isWindows = process.platform === 'win32'
   // What came before a line broke lies in npm's cache. By itself npm would wait more than a minute for a line.
   const patience = '--prefer-offline --fetch-retry-mintimeout=1000 --fetch-retry-maxtimeout=10000'
-  const { status, stderr } = spawnSync(`npm ci --include=dev --loglevel=error ${patience}`, {
+  const npm = spawn(`${isWindows ? '' : 'exec '}npm ci --include=dev --loglevel=error ${patience}`, {
     cwd: folder,
     // On Windows, npm is a script of the shell.
     shell: true,
     // Whoever names node by its path may have no npm on PATH.
     env: { ...process.env, PATH: [dirname(process.execPath), process.env.PATH].join(delimiter) },
     stdio: ['ignore', 'ignore', 'pipe'],
-    encoding: 'utf8',
   })
+  // After a Ctrl-C, npm by itself would go on until all of them are here.
+  const stop = () => {
+    npm.kill('SIGKILL')
+    npm.once('close', () => {
+      rmSync(folder, { recursive: true, force: true })
+      process.exit(1)
+    })
+  }
+  process.once('SIGINT', stop)
+  let stderr = ''
+  npm.stderr.setEncoding('utf8').on('data', (text) => (stderr += text))
+  const [status] = await once(npm, 'close')
+  process.off('SIGINT', stop)
   if (status === 0) return
   throw new Error(
     /code (EAI_AGAIN|ENOTFOUND|ECONN|ETIMEDOUT|E\w+UNREACH|ERR_SOCKET_TIMEOUT)/.test(stderr)

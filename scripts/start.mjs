@@ -7,7 +7,7 @@ const beside = (/** @type {string} */ path) => new URL(path, import.meta.url)
 // A process of its own for the build: the server keeps none of its memory.
 const { status } = spawnSync(process.execPath, [fileURLToPath(beside('build.mjs'))], { stdio: 'inherit' })
 if (status !== 0) process.exit(1)
-provideLibraries('running')
+await provideLibraries('running')
 
 // From whichever folder a server is started, its pages and its data lie here. A command's files are named from there.
 if (process.argv.length === 2) process.chdir(fileURLToPath(beside('..')))

@@ -14,7 +14,7 @@ import { provideLibraries } from './libraries.mjs'
  */
 
 process.chdir(fileURLToPath(new URL('..', import.meta.url)))
-provideLibraries('testing')
+await provideLibraries('testing')
 
 /** Where the runners leave their counts. */
 const reports = 'test-results/reports'

@@ -1,5 +1,7 @@
-import { spawnSync } from 'node:child_process'
+import { spawn, spawnSync } from 'node:child_process'
+import { once } from 'node:events'
 import { cp, mkdir, mkdtemp, readdir, rm, writeFile } from 'node:fs/promises'
+import { type AddressInfo, createServer, type Socket } from 'node:net'
 import { tmpdir } from 'node:os'
 import { dirname, join } from 'node:path'
 import { expect, test } from 'vitest'
@@ -7,18 +9,8 @@ import { expect, test } from 'vitest'
 const inProduction = ['koa/package.json']
 const all = [...inProduction, 'vite/package.json', 'oxlint/package.json', '.package-lock.json']
 
-test.each<[use: string, there: string[], outcome: 'goes on' | 'asks, and goes on' | 'asks, and ends']>([
-  ['running', inProduction, 'goes on'],
-  ['running', [], 'asks, and ends'],
-  ['building', all, 'goes on'],
-  ['building', inProduction, 'asks, and ends'],
-  ['building', all.filter((name) => !name.startsWith('oxlint')), 'goes on'],
-  // Somebody has cut npm short, or has copied the libraries without its list.
-  ['building', all.slice(0, -1), 'asks, and goes on'],
-  ['testing', all.filter((name) => !name.startsWith('oxlint')), 'asks, and goes on'],
-])('without a line, %s with %j %s and loses nothing', async (use, there, outcome) => {
+async function programWith(there: string[]): Promise<string> {
   const program = await mkdtemp(join(tmpdir(), 'libraries-'))
-  const libraries = join(program, 'node_modules')
   const write = async (path: string, content: unknown) => {
     await mkdir(dirname(join(program, path)), { recursive: true })
     await writeFile(join(program, path), JSON.stringify(content))
@@ -31,17 +23,38 @@ test.each<[use: string, there: string[], outcome: 'goes on' | 'asks, and goes on
   await write('package-lock.json', { lockfileVersion: 3, packages: { '': needs, ...packages } })
   await cp('scripts/libraries.mjs', join(program, 'libraries/libraries.mjs'))
   for (const name of there) await write(join('node_modules', name), {})
+  return program
+}
 
-  const script = `import { provideLibraries } from './libraries/libraries.mjs'; provideLibraries('${use}')`
-  const { status, stdout, stderr } = spawnSync(process.execPath, ['--input-type=module', '--eval', script], {
+const scriptFor = (use: string) => [
+  '--input-type=module',
+  '--eval',
+  `import { provideLibraries } from './libraries/libraries.mjs'; await provideLibraries('${use}')`,
+]
+
+const fetchingFrom = (registry: string, program: string) => ({
+  ...process.env,
+  npm_config_cache: join(program, 'cache'),
+  npm_config_registry: registry,
+  npm_config_fetch_retries: '0',
+})
+
+test.each<[use: string, there: string[], outcome: 'goes on' | 'asks, and goes on' | 'asks, and ends']>([
+  ['running', inProduction, 'goes on'],
+  ['running', [], 'asks, and ends'],
+  ['building', all, 'goes on'],
+  ['building', inProduction, 'asks, and ends'],
+  ['building', all.filter((name) => !name.startsWith('oxlint')), 'goes on'],
+  // Somebody has cut npm short, or has copied the libraries without its list.
+  ['building', all.slice(0, -1), 'asks, and goes on'],
+  ['testing', all.filter((name) => !name.startsWith('oxlint')), 'asks, and goes on'],
+])('without a line, %s with %j %s and loses nothing', async (use, there, outcome) => {
+  const program = await programWith(there)
+  const libraries = join(program, 'node_modules')
+  const { status, stdout, stderr } = spawnSync(process.execPath, scriptFor(use), {
     cwd: program,
     encoding: 'utf8',
-    env: {
-      ...process.env,
-      npm_config_cache: join(program, 'cache'),
-      npm_config_registry: 'http://127.0.0.1:1',
-      npm_config_fetch_retries: '0',
-    },
+    env: fetchingFrom('http://127.0.0.1:1', program),
   })
   expect([stdout.includes('Fetching'), stderr.includes('no line'), status]).toEqual([
     outcome !== 'goes on',
@@ -51,5 +64,20 @@ test.each<[use: string, there: string[], outcome: 'goes on' | 'asks, and goes on
   expect((await readdir(libraries, { recursive: true }).catch(() => [])).sort()).toEqual(
     [...new Set(there.flatMap((name) => [name, ...(name.includes('/') ? [dirname(name)] : [])]))].sort(),
   )
+  await rm(program, { recursive: true })
+})
+
+test('a Ctrl-C ends npm too, and leaves nothing behind', async () => {
+  const program = await programWith([])
+  const silent = createServer().listen(0, '127.0.0.1')
+  await once(silent, 'listening')
+  const env = fetchingFrom(`http://127.0.0.1:${(silent.address() as AddressInfo).port}`, program)
+  const start = spawn(process.execPath, scriptFor('running'), { cwd: program, env })
+  const [line] = (await once(silent, 'connection')) as [Socket]
+  const isCut = once(line.on('error', () => undefined).resume(), 'close')
+  start.kill('SIGINT')
+  await Promise.all([isCut, once(start, 'exit')])
+  expect(await readdir(join(program, 'dist/libraries'))).toEqual([])
+  silent.close()
   await rm(program, { recursive: true })
 })
