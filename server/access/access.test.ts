@@ -34,7 +34,7 @@ beforeAll(async () => {
       verb: 'attemptAssignment',
       target: 'week 1',
       context: { assetId: 'cat' },
-      session_uid: 'visit',
+      session_uid: 'sitting',
       outcome: {},
     }
     const { id } = await insertRecord<{ id: number }>(database, tables.user_logs, {

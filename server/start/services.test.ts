@@ -225,7 +225,7 @@ test('a new task or assignment that is saved again is there once, as sent last; 
   const context = { taskID: task.uid, assetId: 'dog' }
   await learner
     .service('user-logs')
-    .create({ verb: 'attemptAssignment', target: homework.uid, context, outcome, session_uid: 'visit' })
+    .create({ verb: 'attemptAssignment', target: homework.uid, context, outcome, session_uid: 'sitting' })
   const withoutLearner = { ...homework, learners: { learners: [uidOf(incharge)] } }
   const { learners } = await trainer.service('assignment').create(withoutLearner)
   expect(learners.learners.sort(), 'whoever has begun goes on').toEqual(homework.learners.learners.sort())

@@ -69,7 +69,7 @@ async function attempt(
   target: string,
   context: object,
   outcome: Partial<AttemptOutcome> = {},
-  session_uid = 'visit',
+  session_uid = 'sitting',
 ) {
   const { service } = await signIn(server, learner)
   const played = { isEvaluated: 'auto', duration: 9, assetType: { group: 'practice', value: 'MC' }, ...outcome }
@@ -370,13 +370,13 @@ test.each([
       after: async ({ uid }, server) => expect(await sittings(server, uid)).toEqual(['anew']),
     }),
   ),
-  story('an exam is opened for free work at home and visited twice, while its end is moved at school', {
+  story('an exam is opened for free work at home and sat twice, while its end is moved at school', {
     given: async (learner) => ({ learner, ...(await giveTask([learner], { isexam: true })) }),
     atSchool: ({ uid }, server) => changeAssignment(server, uid, { expiries: '2098-01-01T00:00:00.000Z' }),
     async atHome({ learner, uid, task }, server) {
       await changeAssignment(server, uid, { isexam: false, estimated_time: 90 })
-      for (const visit of ['one', 'two']) {
-        await attempt(server, learner, uid, { taskID: task, assetId: 'cat' }, {}, visit)
+      for (const sitting of ['one', 'two']) {
+        await attempt(server, learner, uid, { taskID: task, assetId: 'cat' }, {}, sitting)
       }
     },
     late: 'assignment',
@@ -392,7 +392,7 @@ test.each([
     async atHome(given, server) {
       const { uid, task } = await giveTask([given.learner], { isexam: true }, film, server)
       given.uid = uid
-      for (const visit of ['one', 'two']) await attempt(server, given.learner, uid, { taskID: task }, {}, visit)
+      for (const sitting of ['one', 'two']) await attempt(server, given.learner, uid, { taskID: task }, {}, sitting)
     },
     late: 'tasks',
     after: async ({ uid }, server) => expect((await sittings(server, uid)).sort()).toEqual(['one', 'two']),
@@ -484,6 +484,6 @@ test('a restored backup undoes nothing, and the school gets back what has travel
   await both.syncToTheSame()
   const learners = { learners: ['learner7', 'learner8'].map((name) => uidOf(name)) }
   expect(await assignmentAt(both.school, uid)).toMatchObject({ title: 'Pets', learners })
-  expect(await sittings(both.school, uid)).toEqual(['visit'])
+  expect(await sittings(both.school, uid)).toEqual(['sitting'])
   expect(await both.sync()).toEqual({ LocalToWeb: {}, WebToLocal: {} })
 })

@@ -51,7 +51,7 @@ const attempt = (outcome: object, changes: object = {}) => ({
   target: homework,
   context,
   outcome,
-  session_uid: 'visit',
+  session_uid: 'sitting',
   ...changes,
 })
 const write = (log: object, who = learner) => who.service('user-logs').create(log)
@@ -68,7 +68,7 @@ test.each<[string, () => [log: object, who?: Session]]>([
   ['practice in a course', () => [{ verb: 'courseView', context, outcome: played('MC', { userAnswer: [{ ans: 1, duration: 4 }] }), session_uid: '' }]],
   ["a teacher's look at an exercise", () => [{ verb: 'courseView', context: { assetId: 'cat' }, outcome: played('MC', unscored) }, trainer]],
   ['a preview', () => [{ verb: 'courseView', context: 'cat', outcome: null }, trainer]],
-  ['a rating outside an assignment', () => [{ verb: 'ratingAssignment', target: '', outcome: { learnerRating: 5, session_uid: 'visit' } }]],
+  ['a rating outside an assignment', () => [{ verb: 'ratingAssignment', target: '', outcome: { learnerRating: 5, session_uid: 'sitting' } }]],
   ['an evaluation', () => [{ verb: 'evaluateAssignment', target: homework, context, outcome: { oldValue: attempt(played('REC')), newValue: attempt(played('REC')) } }, trainer]],
   ['a changed task', () => [{ verb: 'task', target: 'task', outcome: { ...change, duration: 4000 } }, trainer]],
   ['the own profile', () => [{ verb: 'profile', target: 'me', outcome: change }]],

@@ -36,37 +36,37 @@ export async function addLogs(database: Database, site: string): Promise<void> {
 
   // One in twelve stays away from an assignment, and one in twenty does it a second time.
   await database.rows(sql`
-    CREATE TEMPORARY TABLE year_visits ON COMMIT DROP AS
-    SELECT uid AS learner, roll, visit, assignment, teacher, age,
-      md5(concat(uid, assignment, visit))::uuid::text AS session_uid,
-      commences + make_interval(days => roll % 3 + visit * 2, secs => roll) AS begun
+    CREATE TEMPORARY TABLE year_sittings ON COMMIT DROP AS
+    SELECT uid AS learner, roll, sitting, assignment, teacher, age,
+      md5(concat(uid, assignment, sitting))::uuid::text AS session_uid,
+      commences + make_interval(days => roll % 3 + sitting * 2, secs => roll) AS begun
     FROM year_exercises JOIN year_people ON year_people.class = pupils AND roll BETWEEN 1 AND class_size,
-      generate_series(0, 1) AS visit
-    WHERE part = 1 AND place = 1 AND (roll + age) % 12 > 0 AND (visit = 0 OR (roll + age) % 20 = 1)
+      generate_series(0, 1) AS sitting
+    WHERE part = 1 AND place = 1 AND (roll + age) % 12 > 0 AND (sitting = 0 OR (roll + age) % 20 = 1)
     ORDER BY begun`)
-  await database.rows(sql`ANALYZE year_visits, year_exercises`)
+  await database.rows(sql`ANALYZE year_sittings, year_exercises`)
 
   await add(sql`
     SELECT learner, 'attemptAssignment', assignment, context,
-      CASE WHEN place < 10 THEN (${marked.map((one) => JSON.stringify(one))}::jsonb[])[1 + (roll * place + visit) % 7]
+      CASE WHEN place < 10 THEN (${marked.map((one) => JSON.stringify(one))}::jsonb[])[1 + (roll * place + sitting) % 7]
         WHEN age < 3 THEN ${json(waiting)} ELSE ${json(evaluated)} END,
       session_uid, begun + (part * 10 + place) * interval '1 minute'
-    FROM year_visits JOIN (
+    FROM year_sittings JOIN (
       SELECT assignment, part, place, jsonb_build_object('taskID', task, 'assetId', asset) AS context
       FROM year_exercises OFFSET 0) AS exercises USING (assignment)`)
   await add(sql`
     SELECT learner, verb, NULL, NULL::jsonb, NULL::jsonb, NULL, begun + hours * interval '1 hour'
-    FROM year_visits, (VALUES ('login', 0), ('logout', 1)) AS verbs (verb, hours)`)
+    FROM year_sittings, (VALUES ('login', 0), ('logout', 1)) AS verbs (verb, hours)`)
   await add(sql`
     SELECT learner, 'courseView', NULL, jsonb_build_object('assetId', asset),
       '{"duration": 90000, "assetType": {"group": "practice", "value": "FIB"}}'::jsonb, NULL, begun + interval '1 day'
-    FROM year_visits JOIN year_exercises USING (assignment) WHERE part = 1 AND place = 1`)
+    FROM year_sittings JOIN year_exercises USING (assignment) WHERE part = 1 AND place = 1`)
 
   const evaluation = { oldValue: { outcome: waiting }, newValue: { outcome: { ...evaluated, duration: 45_000 } } }
   await add(sql`
     SELECT teacher, 'evaluateAssignment', assignment, jsonb_build_object('taskID', task, 'assetId', asset),
       ${json(evaluation)}, NULL, begun + interval '5 days'
-    FROM year_visits JOIN year_exercises USING (assignment, teacher, age) WHERE place = 10 AND age >= 3`)
+    FROM year_sittings JOIN year_exercises USING (assignment, teacher, age) WHERE place = 10 AND age >= 3`)
   await add(sql`
     SELECT teacher, verb, target, NULL::jsonb,
       jsonb_build_object('duration', 300000, 'action', action, 'value', '{"oldValue": "", "newValue": ""}'::jsonb),

@@ -13,7 +13,7 @@ const assignment = (tasks: string[], learner: unknown) => ({
 export const refusals: Refusal[] = [
   ['learner1', 'user-logs', 'find', (ids) => [{ query: { actor: ids.learner2 } }], 0],
   ['learner1', 'user-logs', 'find', (ids) => [{ query: { $or: [{ actor: ids.learner2 }, { actor: ids.inBlue }] } }], 0],
-  ['learner1', 'user-logs', 'find', () => [{ query: { session_uid: 'visit' } }], 0],
+  ['learner1', 'user-logs', 'find', () => [{ query: { session_uid: 'sitting' } }], 0],
   ['learner1', 'user-logs', 'find', (ids) => [{ query: { site_uuid: ids.blue } }], 403],
   ['learner1', 'user-logs', 'find', (ids) => [{ query: { type: 'sum_of_duration', actor: ids.learner2 } }], 403],
   ['trainer1', 'user-logs', 'find', () => [{ query: { type: 'sum_of_learner_duration' } }], 403],
