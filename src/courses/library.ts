@@ -1,12 +1,10 @@
 import { libraryRoot } from '@records/content/course-tree'
 import { findCourseTree, findSiteProducts } from '@/api/products'
-import { openScreen } from '@/store/screens'
+import type { ScreenParameters } from '@/store/screen-parameters'
 
-/** Opens the books of the school's first product; answers false when it has none. */
-export async function openLibrary(): Promise<boolean> {
+/** The books of the school's first product, if it has any. */
+export async function findLibrary(): Promise<ScreenParameters['coursedynamic'] | undefined> {
   const [product] = await findSiteProducts()
   const coursedata = product && libraryRoot(await findCourseTree(product))
-  if (!coursedata) return false
-  await openScreen('coursedynamic', { with: { product, coursedata, pagename: 'Books', inLibrary: true } })
-  return true
+  return coursedata && { product, coursedata, pagename: 'Books', inLibrary: true }
 }

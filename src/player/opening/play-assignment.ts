@@ -28,12 +28,12 @@ interface Start {
   asked?: ReturnType<typeof askForWork>
 }
 
-/** Opens the player in place of the screen, for the whole assignment or one of its tasks. */
-export async function playAssignment(
+/** What opens the player in place of the screen, for the whole assignment or one of its tasks. */
+export async function findWayInto(
   item: AssignmentListItem,
   pagefrom: Origin,
   { wheretostart, onlyTask, asked }: Start = {},
-): Promise<void> {
+): Promise<() => unknown> {
   const uids = item.tasks.tasks
   // The teacher may have given it other tasks since the list was loaded.
   const isSame = String(asked?.uids) === String(uids)
@@ -42,33 +42,34 @@ export async function playAssignment(
 
   if (item.tasktype === 'media') {
     const ExList = tasks.map(({ uid, data1 }) => (data1.media ?? []).map((mediaData) => ({ mediaData, taskID: uid })))
-    await openScreen('ex-content-page-media', { with: { ExList, assignmentID: item.uid }, replace: true })
-    return
+    return () => openScreen('ex-content-page-media', { with: { ExList, assignmentID: item.uid }, replace: true })
   }
 
   const contexts = contextsOf(tasks)
   const isPlayed = ({ taskID }: AttemptContext) => !onlyTask || taskID === onlyTask
   const first = contexts.findIndex(isPlayed)
   const ExList = exercisesOf(contexts.filter(isPlayed), assets)
-  if (!ExList.length) return notify('There is nothing to do in this assignment yet. Please tell your teacher.')
-  storage.set('assignmentName', item.title)
-  await openScreen('ex-content-page', {
-    with: {
-      ExList,
-      defaults: item.defaults,
-      pagefrom,
-      assignmentID: item.uid,
-      isExam: item.isexam,
-      examTime: item.estimated_time,
-      evaluationExe: tasks.flatMap(({ uid, data1 }) => (isPlayed({ taskID: uid }) && data1.evaluationExe) || []),
-      wheretostart,
-      toDo: wheretostart === 'resume' ? item.toDo?.map((place) => place - first) : undefined,
-      sessionuidval: item.sessionuidval,
-    },
-    replace: true,
-    // An exam is opened once, and its clock does not wait.
-    needs: item.isexam ? () => fetchAhead(ExList) : undefined,
-  })
+  if (!ExList.length) return () => notify('There is nothing to do in this assignment yet. Please tell your teacher.')
+  return () => {
+    storage.set('assignmentName', item.title)
+    return openScreen('ex-content-page', {
+      with: {
+        ExList,
+        defaults: item.defaults,
+        pagefrom,
+        assignmentID: item.uid,
+        isExam: item.isexam,
+        examTime: item.estimated_time,
+        evaluationExe: tasks.flatMap(({ uid, data1 }) => (isPlayed({ taskID: uid }) && data1.evaluationExe) || []),
+        wheretostart,
+        toDo: wheretostart === 'resume' ? item.toDo?.map((place) => place - first) : undefined,
+        sessionuidval: item.sessionuidval,
+      },
+      replace: true,
+      // An exam is opened once, and its clock does not wait.
+      needs: item.isexam ? () => fetchAhead(ExList) : undefined,
+    })
+  }
 }
 
 /**

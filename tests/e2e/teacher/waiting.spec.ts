@@ -1,6 +1,7 @@
 import type { Route } from '@playwright/test'
+import { lineOf } from '../line'
 import { expect, test } from '../school'
-import { press, sees } from '../steps/screen'
+import { openRow, press, sees } from '../steps/screen'
 
 test('whoever waits for a screen sees that it is coming, and may go elsewhere, or back', async ({ page, signIn }) => {
   await signIn('trainer1')
@@ -26,4 +27,19 @@ test('whoever waits for a screen sees that it is coming, and may go elsewhere, o
   for (const route of waiting) await route.abort()
   await sees(page, 'Could not open the page')
   await expect(loader).toBeHidden()
+})
+
+test('an exam does not begin for a learner who has gone back while it was being fetched', async ({ page, signIn }) => {
+  const line = await lineOf(page)
+  await signIn('learner1')
+  await press(page, 'Assignment')
+  line.held = /"find","get-assignment-by-status"/
+  await openRow(page, 'English test')
+  const loader = page.locator('#loader')
+  await expect(loader).toBeVisible()
+  await page.goBack()
+  await page.waitForURL('**/#/dashboard')
+  line.release()
+  await expect(loader).toBeHidden()
+  await expect(page).toHaveURL(/#\/dashboard$/)
 })
