@@ -9,7 +9,8 @@ import { claimFolder } from './claim-folder'
 /** PostgreSQL inside this process, in a folder of its own. It has one connection. */
 export async function startEmbedded(folder: string) {
   const letGo = claimFolder(folder)
-  // Making a database takes half a GB of memory, which comes back only with the end of the thread.
+  // Making a database takes half a GB of memory, which comes back only with the end of the thread. Some 100 MB of it stay
+  // with this process until the next start: the C library keeps them for later.
   if (!existsSync(join(folder, 'PG_VERSION'))) await end(await startThread(folder))
   const thread = await startThread(folder)
   const connection: PoolConfig = {
