@@ -1,5 +1,5 @@
 import type { Database } from './connection'
-import { json, raw, sql } from './sql'
+import { json, raw, type Sql, sql } from './sql'
 
 /**
  * The table `log_sums` has a row for each `site_uuid`, `actor`, `verb` and `day` of the school, with the number of
@@ -52,6 +52,14 @@ END $$;
 
 CREATE OR REPLACE TRIGGER keep_sums AFTER INSERT OR DELETE OR UPDATE OF site_uuid, actor, verb, outcome, "createdAt"
   ON user_logs FOR EACH ROW EXECUTE FUNCTION keep_sums();`
+
+/**
+ * A school's sums of some days, to choose its people from. Those of all learners are read day by day: among many schools
+ * the database takes them for a few, and would look for each by himself.
+ */
+export const sumsOfSchool = (site_uuid: string, verbs: string[], days: Sql, { ofLearners = false } = {}) => sql`(
+  SELECT * FROM log_sums WHERE site_uuid = ${site_uuid} AND verb = ANY(${verbs}) AND ${days}
+  ${raw(ofLearners ? 'OFFSET 0' : '')}) AS log_sums`
 
 /**
  * Days begin in this zone from now on; sums that were made in another are made again. Answers the name by which the

@@ -3,7 +3,7 @@ import type { ActivityCount } from '@records/work/report-rows'
 import { type Call, type Caller, employees, type Kind, office } from '../access/caller'
 import { membersOf } from '../access/reach'
 import type { SiteServer, Store } from '../access/site-server'
-import { TIMED_VERBS } from '../database/log-sums'
+import { sumsOfSchool, TIMED_VERBS } from '../database/log-sums'
 import { raw, type Sql, sql } from '../database/sql'
 import { uidsIn } from './people'
 import { holds } from './period'
@@ -17,6 +17,8 @@ interface Report {
   verbs: string[]
   columns: Sql
   whose(call: Call): Sql
+  /** Screens ask for those of all learners. */
+  ofLearners?: true
   /** Which days are counted, where not all of them are. */
   days?(store: Store, caller: Caller): Sql | Promise<Sql>
 }
@@ -44,6 +46,7 @@ const reports: Record<string, Report> = {
     verbs: ['attemptAssignment', 'courseView'],
     columns: raw('day AS createdat, sum(ms)'),
     whose: roleMembers,
+    ofLearners: true,
     days: ofTerm,
   },
   loginCount: {
@@ -51,6 +54,7 @@ const reports: Record<string, Report> = {
     verbs: ['login'],
     columns: raw('day AS createdat, sum(logs)::integer AS count'),
     whose: roleMembers,
+    ofLearners: true,
     days: ofTerm,
   },
 }
@@ -64,9 +68,8 @@ export const reportsAll = ({ database, settings }: SiteServer) => ({
     if (!report.readers.includes(caller.kind)) throw new Forbidden('This report is not for your role')
     const days = (await report.days?.({ database, settings }, caller)) ?? raw('TRUE')
     const data = await database.report<ActivityCount>(sql`
-      SELECT ${report.columns} FROM log_sums
-      WHERE site_uuid = ${caller.site_uuid} AND verb = ANY(${report.verbs}) AND ${report.whose(call)} AND ${days}
-      GROUP BY day ORDER BY day`)
+      SELECT ${report.columns} FROM ${sumsOfSchool(caller.site_uuid, report.verbs, days, report)}
+      WHERE ${report.whose(call)} GROUP BY day ORDER BY day`)
     return { data }
   },
 })

@@ -3,7 +3,7 @@ import type { BuiltInRole } from '@records/people/built-in-roles'
 import { type Call, office } from '../access/caller'
 import { membersOf } from '../access/reach'
 import type { SiteServer } from '../access/site-server'
-import { TIMED_VERBS } from '../database/log-sums'
+import { sumsOfSchool, TIMED_VERBS } from '../database/log-sums'
 import { raw, sql } from '../database/sql'
 
 const roleOfSum = new Map<unknown, BuiltInRole>([
@@ -22,9 +22,11 @@ export async function timeSpent({ database }: SiteServer, { query, caller, site_
   // Asked for beforehand: of a list, the database knows whether it is a few people or the whole school.
   const members = actor === undefined ? await database.rows<{ user_id: string }>(membersOf({ site_uuid }, role)) : []
   const people = actor === undefined ? members.map(({ user_id }) => user_id) : [String(actor)]
-  const data = await database.report<{ sum: number | null }>(sql`
-    SELECT sum(ms) FROM log_sums
-    WHERE site_uuid = ${site_uuid} AND actor = ANY(${people}) AND verb = ANY(${TIMED_VERBS}) AND ${inLastDays(duration)}`)
+  const ofLearners = actor === undefined && role === 'learner'
+  const sums = sumsOfSchool(site_uuid, TIMED_VERBS, inLastDays(duration), { ofLearners })
+  const data = await database.report<{ sum: number | null }>(
+    sql`SELECT sum(ms) FROM ${sums} WHERE actor = ANY(${people})`,
+  )
   return { total: 1, limit: 1, skip: 0, data }
 }
 
