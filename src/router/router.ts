@@ -1,6 +1,8 @@
 import {
   createRouter,
   createWebHashHistory,
+  isNavigationFailure,
+  NavigationFailureType,
   START_LOCATION,
   type RouteLocationNormalized,
   type RouteLocationRaw,
@@ -97,8 +99,10 @@ router.beforeEach((to, from) => {
   // The first screen comes under the page's own loader.
   isScreenComing.value = from !== START_LOCATION
 })
-router.afterEach((to) => {
-  if (to === newest) isScreenComing.value = false
+router.afterEach((to, _from, failure) => {
+  // Whoever is sent back to the screen that is open waits for nothing either.
+  const isHere = isNavigationFailure(failure, NavigationFailureType.duplicated)
+  if (to === newest || isHere) isScreenComing.value = false
 })
 
 router.beforeEach(async (target, from) => {
@@ -142,6 +146,8 @@ router.beforeEach(async (to, from) => {
     await Promise.all([...codeOfScreen.map((code) => isLazy(code) && lateCode(code)), fetchNeedsOf(to.name)])
     return true
   } catch (error) {
+    // Whoever has gone elsewhere meanwhile stays there: the router drops this way by itself.
+    if (to !== newest) return true
     if (error instanceof MissingCode && error.isPageOutdated) {
       // What a learner has just done is written down.
       await EventBus.emitAndWait('before-sign-out')

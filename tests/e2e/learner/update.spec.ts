@@ -45,6 +45,21 @@ test('a task that was begun before an update goes on to its assignment', async (
   await sees(page, 'Begun before the update')
 })
 
+test('a screen of an outdated page takes nobody away who has gone elsewhere meanwhile', async ({ page, signIn }) => {
+  await signIn('trainer2')
+  let goOn = () => {}
+  const hasLeft = new Promise<void>((resolve) => (goOn = resolve))
+  await page.route(/EvaluateTask/, (route) => hasLeft.then(() => route.fulfill({ status: 404 })))
+  await press(page, 'Evaluate', 'Users')
+  await page.waitForURL('**/#/userslist')
+  await updateServer(page)
+  const isAsked = page.waitForResponse(/\/$/)
+  goOn()
+  await isAsked
+  await page.waitForTimeout(500)
+  await expect(page).toHaveURL(/userslist$/)
+})
+
 test('the code of an exam is there before its clock starts', async ({ page, server, signIn }) => {
   const teacher = await signedInCalls(server, 'incharge')
   await giveHomework(teacher, 'learner3', [flyingAnimals, betterWords], { title: 'The exam', isexam: true })
@@ -56,7 +71,8 @@ test('the code of an exam is there before its clock starts', async ({ page, serv
 
   await page.route(/\/assets\//, (route) => route.abort())
   await exam.click()
-  await sees(page, 'Please check your internet connection.')
+  // Before that, it is asked for again for ten seconds.
+  await expect(page.getByText('Please check your internet connection.')).toBeVisible({ timeout: 30_000 })
   await expect(exam).toBeVisible()
 
   await page.unrouteAll()

@@ -1,5 +1,6 @@
 import type { Route } from '@playwright/test'
 import { lineOf } from '../line'
+import { openScreen } from '../open-screen'
 import { expect, test } from '../school'
 import { openRow, press, sees } from '../steps/screen'
 
@@ -25,7 +26,13 @@ test('whoever waits for a screen sees that it is coming, and may go elsewhere, o
   await expect(loader).toBeVisible()
   isCut = true
   for (const route of waiting) await route.abort()
-  await sees(page, 'Could not open the page')
+  // Before that, it is asked for again for ten seconds.
+  await expect(page.getByText('Could not open the page').first()).toBeVisible({ timeout: 30_000 })
+  await expect(loader).toBeHidden()
+
+  // The way there leads back to where she is.
+  await openScreen(page, 'addrole', {})
+  await sees(page, 'That page is not for your role.')
   await expect(loader).toBeHidden()
 })
 
