@@ -7,7 +7,7 @@ import { forgetHandedOver } from '@/store/screens'
 import { useSession } from '@/store/session'
 import { forgetPerson } from '@/store/storage'
 import { forgetCourseTrees } from './products'
-import { isSessionRefused } from './refusals'
+import { errorCode, isSessionRefused } from './refusals'
 import { client, socket } from './server-client'
 import { within } from './within'
 
@@ -18,12 +18,22 @@ const SIGN_OUT_TIMEOUT = 3_000
 export async function authenticate(credentials?: Record<string, string>): Promise<LoginResult> {
   const answer = (await within(
     SIGN_IN_TIMEOUT,
-    client.authenticate(credentials && { strategy: 'local', ...credentials }),
+    credentials ? client.authenticate({ strategy: 'local', ...credentials }) : showToken(),
   )) as LoginResult
   const session = useSession()
   session.setAuth(answer.user)
   session.setAuthToken(answer.accessToken)
   return answer
+}
+
+/** Again where the line breaks behind it: nobody is signed out for loading a page on a poor one. */
+async function showToken(): Promise<unknown> {
+  try {
+    return await client.reAuthenticate()
+  } catch (error) {
+    if (errorCode(error) || socket.connected) throw error
+    return showToken()
+  }
 }
 
 /**

@@ -140,4 +140,8 @@ test('a session outlives a line that breaks each time while it is renewed', asyn
   await page.getByRole('button', { name: 'Assignment' }).click()
   await expect(page.getByRole('listitem').first()).toBeVisible()
   await expect(page.getByRole('alert')).toBeHidden()
+
+  line.losing = [renewal]
+  await page.reload()
+  await expect(page.getByRole('listitem').first()).toBeVisible()
 })
