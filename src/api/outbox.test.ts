@@ -69,6 +69,17 @@ test('what the page can still complete waits for it, but an exam’s first answe
   expect(sent()).toEqual(['first tab', 'second tab'])
 })
 
+test('a record is sent once, though nobody waits as long as its answer takes', async () => {
+  vi.useFakeTimers()
+  server.create.mockImplementationOnce(() => new Promise((answer) => setTimeout(answer, 15_000)))
+  const sending = sendOrKeep(log)
+  await vi.advanceTimersByTimeAsync(20_000)
+  expect(await sending).toBe('on the device')
+  vi.useRealTimers()
+  await sendWaitingLogs()
+  expect(sent()).toHaveLength(1)
+})
+
 test('a record that the server cannot take yet holds up no other', async () => {
   server.create.mockRejectedValueOnce({ code: 503 })
   await sendOrKeep({ ...log, uid: 'too early' })

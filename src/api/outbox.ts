@@ -88,12 +88,17 @@ async function sendEach(): Promise<void> {
 
 async function deliver(log: WaitingLog): Promise<void> {
   try {
-    await within(ANSWER_TIMEOUT, send(log))
-    await forget(log)
+    await within(ANSWER_TIMEOUT, sendOnce(log))
   } catch (error) {
     if (isRefusedForGood(error)) await refuse(log, error)
     else console.warn('A record waits on this device, the server did not take it', error)
   }
+}
+
+/** An answer that comes when nobody waits for it any more counts too. */
+async function sendOnce(log: WaitingLog): Promise<void> {
+  await send(log)
+  await forget(log)
 }
 
 const send = ({ heldBy: _page, isExam: _exam, ...log }: WaitingLog) => app.service('user-logs').create(log)
