@@ -67,7 +67,7 @@ for (const { where, isOffline } of [
     await page.getByText('Logout').click()
     await expect(page.getByText('The server could not be told')).toBeVisible({ visible: isOffline })
     // The way to the login screen asks the server first, and gives up after five seconds.
-    await expect(page.getByLabel('User Name')).toBeVisible({ timeout: 10_000 })
+    await expect(page.getByLabel('User Name')).toBeVisible()
 
     await context.setOffline(false)
     await page.goto('/#/dashboard')

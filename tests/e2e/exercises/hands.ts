@@ -54,8 +54,11 @@ export function handsOf(page: Page, hasTouch: boolean, rest?: () => Promise<unkn
 
   async function speak(item = 0) {
     await touch(page.getByText('Record', { exact: true }).nth(item))
+    const stop = page.getByText('Stop', { exact: true })
+    // A busy machine opens the microphone late.
+    await stop.waitFor()
     await page.waitForTimeout(700)
-    await touch(page.getByText('Stop', { exact: true }))
+    await touch(stop)
   }
 
   return { page, main, touch, press, judge, write, select, drag, dragOnto, speak }

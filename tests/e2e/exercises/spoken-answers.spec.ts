@@ -27,7 +27,8 @@ test('Submit hands in the recording that still runs, and the review has what the
   await speak(1)
   await main.getByText('Record', { exact: true }).first().dblclick()
   await expect(main.getByText('Stop', { exact: true })).toBeVisible()
-  await page.waitForTimeout(700)
+  // What seems a slip takes no earlier recording's place.
+  await page.waitForTimeout(1_500)
   await press('Submit')
   for (const row of [0, 1]) await main.getByRole('radiogroup').nth(row).getByRole('radio').last().click()
   await press('Finish')

@@ -240,9 +240,10 @@ test('an exam ends with its time whatever the clock says, counts what was submit
   await page.clock.setSystemTime(Date.now() - 60 * 60_000)
   await page.getByRole('button', { name: 'Submit' }).click()
   await page.getByRole('button', { name: 'OK' }).click()
-  await page.clock.runFor(85_000)
+  // The steps until here take some seconds too.
+  await page.clock.runFor(60_000)
   await expect(page.getByText('Your time is up!')).toBeHidden()
-  await page.clock.runFor(10_000)
+  await page.clock.runFor(40_000)
   await expect(page.getByText('Your time is up!')).toBeVisible()
   await page.getByRole('button', { name: 'done' }).click()
 

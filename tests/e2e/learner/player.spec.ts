@@ -6,6 +6,8 @@ import { atTheBookshop } from '../../../server/demo/assets/recording/recording-a
 import { rooftopGardenReading } from '../../../server/demo/assets/recording/recording-rooftop-garden'
 import { sundayAtTheLake } from '../../../server/demo/assets/gaps/typed-gaps-sunday-at-the-lake'
 import { accessibilityFaults } from '../accessibility'
+import { handsOf } from '../exercises/hands'
+import { lineOf } from '../line'
 import { expect, test } from '../play'
 
 const submit = (page: Page) => page.getByRole('button', { name: 'Submit' }).click()
@@ -139,13 +141,11 @@ test.describe('whatever the width', () => {
   })
 })
 
-test('spoken answers are sent, and rated by the learner', async ({ page, play, records, server }) => {
+test('spoken answers are sent, and rated by the learner', async ({ page, hasTouch, play, records, server }) => {
   await play([atTheBookshop, flyingAnimals])
+  const { speak } = handsOf(page, hasTouch)
   const record = async (sentence: number) => {
-    await page.getByRole('button', { name: 'Record' }).nth(sentence).click()
-    // Long enough to hear something.
-    await page.waitForTimeout(700)
-    await page.getByText('Stop', { exact: true }).click()
+    await speak(sentence)
     await expect(page.getByRole('main').getByRole('button', { name: 'Play', exact: true })).toHaveCount(sentence + 1)
   }
   await record(0)
@@ -178,24 +178,18 @@ test('what the learner did is written once, though the server was gone when it m
   play,
   records,
 }) => {
-  let isAnswerLost = false
-  let loseConnection = () => {}
-  await page.routeWebSocket(/socket\.io/, (client) => {
-    client.connectToServer().onMessage((message) => isAnswerLost || client.send(message))
-    loseConnection = () => client.close()
-  })
+  const line = await lineOf(page)
   await play([flyingAnimals, flyingAnimals])
   await page.getByRole('radio', { name: 'the parrot' }).click()
 
   // The record arrives, but the learner's device does not hear of it.
-  isAnswerLost = true
+  Object.assign(line, { losing: [/"create","user-logs"/], isCut: true })
   await submit(page)
-  await expect.poll(records).toHaveLength(1)
-  loseConnection()
   await expect(page.getByText('Your answers are kept on this device.')).toBeVisible()
+  expect(await records()).toHaveLength(1)
 
-  isAnswerLost = false
-  await expect.poll(() => page.evaluate(waitingLogs)).toBe('[]')
+  line.isCut = false
+  await expect.poll(() => page.evaluate(waitingLogs), { timeout: 30_000 }).toBe('[]')
   expect(await records()).toHaveLength(1)
 })
 

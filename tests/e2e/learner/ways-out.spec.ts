@@ -121,7 +121,8 @@ test('the time of a lesson that a teacher shows counts once, whichever way she l
 
   const { Logout, ...others } = roads
   const reload = (tab: Page) => tab.reload()
-  for (const leave of [...Object.values(others), reload, (tab: Page) => tab.close({ runBeforeUnload: true }), Logout]) {
+  const shut = (tab: Page) => Promise.all([tab.waitForEvent('close'), tab.close({ runBeforeUnload: true })])
+  for (const leave of [...Object.values(others), reload, shut, Logout]) {
     const tab = page.isClosed() ? await context.newPage() : page
     await tab.goto('/#/dashboard')
     await expect(tab.getByText('Main Menu')).toBeVisible()

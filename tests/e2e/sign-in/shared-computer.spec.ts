@@ -3,6 +3,7 @@ import { askingPolitely } from '../../../server/demo/assets/choice/multiple-choi
 import { flyingAnimals } from '../../../server/demo/assets/choice/multiple-choice-flying-animals'
 import { rooftopGardenReading } from '../../../server/demo/assets/recording/recording-rooftop-garden'
 import { giveHomework } from '../homework'
+import { lineOf } from '../line'
 import { expect, test } from '../play'
 import { signedInCalls } from '../site-calls'
 import { goTo } from '../steps/evaluation'
@@ -17,16 +18,9 @@ test('an answer that waited on one computer does not undo what was done on anoth
   records,
   signIn,
 }, { testId }) => {
-  let isCut = false
-  let loseConnection = () => {}
-  await page.routeWebSocket(/socket\.io/, (client) => {
-    if (isCut) return void client.close()
-    client.connectToServer()
-    loseConnection = () => client.close()
-  })
+  const line = await lineOf(page)
   await play([flyingAnimals, askingPolitely], { noofattempts: 1, showanswerfunctionality: false })
-  isCut = true
-  loseConnection()
+  line.cut()
   await page.getByRole('radio', { name: 'the rabbit' }).click()
   await press(page, 'Submit', 'OK', 'Next')
   await expect(page.getByText('Your answers are kept on this device.')).toBeVisible()
@@ -45,7 +39,7 @@ test('an answer that waited on one computer does not undo what was done on anoth
     await elsewhere.call('create', 'user-logs', log)
   }
 
-  isCut = false
+  line.isCut = false
   await signIn('learner1')
   await expect.poll(records).toHaveLength(3)
   expect(await homework()).toMatchObject({ assignmentperform: 'finished' })

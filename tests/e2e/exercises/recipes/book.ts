@@ -13,7 +13,8 @@ export async function leafTo({ page, main, touch }: Hands, number: number) {
 export async function readAloud({ page, main, press }: Hands) {
   await press('Recording')
   await expect(main.getByRole('button', { name: 'Stop recording' })).toBeVisible()
-  await page.waitForTimeout(700)
+  // What seems a slip takes no earlier recording's place.
+  await page.waitForTimeout(1_500)
   await press('Stop recording')
   await expect(main.getByRole('button', { name: 'Play your recording' })).toBeEnabled()
   await expect(main.locator('.q-spinner')).toHaveCount(0)
