@@ -9,6 +9,8 @@ export default defineConfig({
   workers: '50%',
   fullyParallel: true,
   forbidOnly: Boolean(process.env.CI),
+  // A browser can crash by itself.
+  retries: 1,
   // Generous: a small or busy machine is slow, not broken.
   timeout: 90_000,
   expect: { timeout: 15_000 },

@@ -75,12 +75,13 @@ async function run({ name, command, settings, all, done }) {
     return count && done && `  ${name}: ${output.match(done)?.length ?? 0} of ${count} tests`
   })
 
-  const { passed, failed } = countsOf(`${reports}/${name}.json`)
+  const { passed, failed, retried } = countsOf(`${reports}/${name}.json`)
   total.passed += passed
   // A step can fail without a failed test: a wrong type, a file that does not load.
   total.failed += status === 0 ? 0 : Math.max(failed, 1)
   const seconds = ((performance.now() - start) / 1000).toFixed(1).padStart(6)
-  console.log(`${status === 0 ? '✓' : '✗'} ${name.padEnd(12)}${seconds} s  ${passed ? `${passed} passed` : ''}`)
+  const counts = [passed && `${passed} passed`, retried && `${retried} of them at the second try`].filter(Boolean)
+  console.log(`${status === 0 ? '✓' : '✗'} ${name.padEnd(12)}${seconds} s  ${counts.join(', ')}`)
   if (status !== 0) console.log(`\n${output.trim()}\n`)
 }
 
@@ -109,9 +110,13 @@ async function tellingHowFar(end, say) {
 
 /** @param {string} file */
 function countsOf(file) {
-  if (!existsSync(file)) return { passed: 0, failed: 0 }
+  if (!existsSync(file)) return { passed: 0, failed: 0, retried: 0 }
   const report = JSON.parse(readFileSync(file, 'utf8'))
   return report.stats
-    ? { passed: report.stats.expected + report.stats.flaky, failed: report.stats.unexpected }
-    : { passed: report.numPassedTests, failed: report.numFailedTests }
+    ? {
+        passed: report.stats.expected + report.stats.flaky,
+        failed: report.stats.unexpected,
+        retried: report.stats.flaky,
+      }
+    : { passed: report.numPassedTests, failed: report.numFailedTests, retried: 0 }
 }
