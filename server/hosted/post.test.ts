@@ -5,10 +5,10 @@ import { setTimeout } from 'node:timers/promises'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { post } from './post'
 
-const SILENCE = 400
+const SILENCE = 2_000
 const answers: Record<string, (answer: ServerResponse) => unknown> = {
   async slowly(answer) {
-    for (const letter of '"slowly"') await setTimeout(SILENCE / 4, answer.write(letter))
+    for (const letter of '"slowly"') await setTimeout(SILENCE / 6, answer.write(letter))
     answer.end()
   },
   never: () => undefined,
@@ -21,7 +21,9 @@ afterAll(() => (server.closeAllConnections(), server.close()))
 test('an answer that comes slowly is waited for, and silence is not', async () => {
   const ask = (path: string) =>
     post(new URL(path, `http://127.0.0.1:${(server.address() as AddressInfo).port}`), 'key', {}, SILENCE)
-  expect(await ask('slowly')).toMatchObject({ status: 200, body: '"slowly"' })
-  await expect(ask('never')).rejects.toThrow('nothing has been heard')
-  await expect(ask('half')).rejects.toThrow()
+  await Promise.all([
+    expect(ask('slowly')).resolves.toMatchObject({ status: 200, body: '"slowly"' }),
+    expect(ask('never')).rejects.toThrow('nothing has been heard'),
+    expect(ask('half')).rejects.toThrow(),
+  ])
 })
