@@ -40,6 +40,8 @@ test('an exam does not begin for a learner who has gone back while it was being 
   const line = await lineOf(page)
   await signIn('learner1')
   await press(page, 'Assignment')
+  // By then the list has come.
+  await sees(page, 'English test')
   line.held = /"find","get-assignment-by-status"/
   await openRow(page, 'English test')
   const loader = page.locator('#loader')
