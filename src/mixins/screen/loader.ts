@@ -11,6 +11,9 @@ export const isScreenComing = ref(false)
 /** How far the work is, in words for whoever waits, such as "40 % sent". */
 export const howFar = ref('')
 
+/** What goes on though its screen has been left: a notice of its own says how far it is. */
+export const goingOnBehind = ref(0)
+
 /** Covers the screen until the work is done, however it ends. */
 export async function withLoader<Answer>(work: () => Promise<Answer>): Promise<Answer> {
   running.value++

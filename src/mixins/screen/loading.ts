@@ -1,6 +1,6 @@
 import { onScopeDispose, shallowReactive, watch, type WatchSource } from 'vue'
 import { withLoader } from './loader'
-import { notifyFailure, reasonOf } from './notices'
+import { notify, notifyFailure, notifyWhile, reasonOf } from './notices'
 
 /** What a screen has asked the server for. `ScreenFrame` and `LoadFailure` show its failure, with another try. */
 export interface Load<Answer = unknown> {
@@ -76,6 +76,11 @@ interface SaveOptions<Answer> {
   done?: (answer: Answer) => unknown
   /** Tells the failure in another way than by a notice. */
   failed?: (error: unknown, whatDidNotHappen: string) => unknown
+  /**
+   * Of work that may take minutes, such as a film on its way: what is told once it is done, where the screen has been left
+   * meanwhile. The next screens can be used, and show how far it is.
+   */
+  doneBehind?: string
 }
 
 /**
@@ -85,18 +90,27 @@ interface SaveOptions<Answer> {
 export function useSave<Given extends unknown[], Answer>(
   work: (...given: Given) => Promise<Answer>,
   whatDidNotHappen: string,
-  { done, failed = notifyFailure }: SaveOptions<Answer> = {},
+  { done, failed = notifyFailure, doneBehind }: SaveOptions<Answer> = {},
 ): (...given: Given) => Promise<boolean> {
   let isBusy = false
   let isLeft = false
-  onScopeDispose(() => (isLeft = true))
+  const letGo = new Promise<void>((end) =>
+    onScopeDispose(() => {
+      isLeft = true
+      if (doneBehind) end()
+    }),
+  )
 
   return async (...given) => {
     if (isBusy) return false
     isBusy = true
     try {
-      const answer = await withLoader(() => work(...given))
+      const doing = work(...given)
+      await withLoader(() => Promise.race([doing, letGo]))
+      if (isLeft && doneBehind) notifyWhile(doing)
+      const answer = await doing
       if (!isLeft) await done?.(answer)
+      else if (doneBehind) notify(doneBehind, 'success', { timeout: 8000 })
       return true
     } catch (error) {
       void failed(error, whatDidNotHappen)

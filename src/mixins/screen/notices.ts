@@ -1,6 +1,9 @@
 import { Notify, type QNotifyCreateOptions } from 'quasar'
+import { watch } from 'vue'
 import { isSessionRefused, Unanswered } from '@/api/refusals'
+import { sentSoFar } from '@/api/sent-so-far'
 import { refusedSession } from '@/store/refused-session'
+import { goingOnBehind } from './loader'
 
 const COLOURS = { plain: 'dark', success: 'positive', info: 'info', warning: 'warning', negative: 'negative' }
 
@@ -11,6 +14,22 @@ export function notify(
   more: Pick<QNotifyCreateOptions, 'caption' | 'icon' | 'timeout' | 'position'> = {},
 ): void {
   Notify.create({ message, position: 'center', timeout: 3000, color: COLOURS[kind], ...more })
+}
+
+/** For what goes on behind the screens: says how far it is until it has ended, and lets presses through. */
+export function notifyWhile(work: Promise<unknown>): void {
+  const words = () => ({ message: `Still under way${sentSoFar.value && `: ${sentSoFar.value}`}` })
+  const caption = 'Please keep this page open.'
+  const shown = { caption, position: 'top', color: COLOURS.plain, classes: 'no-pointer-events' } as const
+  const change = Notify.create({ ...words(), ...shown, group: false, spinner: true, timeout: 0 })
+  const stop = watch(words, change)
+  goingOnBehind.value++
+  const end = () => {
+    goingOnBehind.value--
+    stop()
+    change()
+  }
+  work.then(end, end)
 }
 
 /** Tells what did not happen, in the user's words ("Could not save the assignment"). The cause goes to the console. */

@@ -2,7 +2,7 @@ import type { Route } from '@playwright/test'
 import { lineOf } from '../line'
 import { openScreen } from '../open-screen'
 import { expect, test } from '../school'
-import { openRow, press, sees } from '../steps/screen'
+import { choose, field, openRow, press, sees } from '../steps/screen'
 
 test('whoever waits for a screen sees that it is coming, and may go elsewhere, or back', async ({ page, signIn }) => {
   await signIn('trainer1')
@@ -51,4 +51,28 @@ test('an exam does not begin for a learner who has gone back while it was being 
   line.release()
   await expect(loader).toBeHidden()
   await expect(page).toHaveURL(/#\/dashboard$/)
+})
+
+test('whoever goes back while a film is being sent can work on, and learns that it has arrived', async ({
+  page,
+  signIn,
+}) => {
+  const line = await lineOf(page)
+  await signIn('trainer1')
+  await press(page, 'Task', 'Add New Task')
+  await choose(page, 'Task Type', 'Multi-Media')
+  await field(page, 'Task Name *').fill('Sunflower')
+  await page.getByRole('textbox', { name: 'Instruction' }).fill('Watch the seed grow.')
+  await choose(page, 'Media Type', 'Video')
+  await page.locator('input[type=file]').setInputFiles('server/demo/media/video/from-seed-to-sunflower.mp4')
+  line.held = /"uploads".*"from":[1-9]/
+  await press(page, 'Save')
+  await sees(page, '45 % sent')
+  await page.goBack()
+  await sees(page, 'Still under way: 45 % sent')
+  await press(page, 'Dashboard', 'Evaluate')
+  await page.waitForURL('**/#/evaluateTask')
+  line.release()
+  await sees(page, 'Task has been saved.')
+  await expect(page.getByText('Still under way')).toBeHidden()
 })
