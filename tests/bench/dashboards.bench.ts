@@ -9,6 +9,9 @@ import { expect, test } from './year/year'
 const numbered = (server: string, name: string, count: number, first = 1) =>
   Promise.all(Array.from({ length: count }, (_, n) => signedInCalls(server, `${name}${first + n}`)))
 
+// The first chart of an in-charge stands below 720 pixels.
+test.use({ viewport: { width: 1280, height: 800 } })
+
 /** So many charts are in sight. */
 for (const [name, numberOfCharts] of Object.entries({ incharge: 1, teacher1: 1, pupil1: 0 })) {
   test(`Behind a year of records, the dashboard of ${name}`, async ({ page, signIn }) => {
