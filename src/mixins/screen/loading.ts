@@ -80,7 +80,7 @@ interface SaveOptions<Answer> {
    * Of work that may take minutes, such as a film on its way: what is told once it is done, where the screen has been left
    * meanwhile. The next screens can be used, and show how far it is.
    */
-  doneBehind?: string
+  doneBehind?: () => string
 }
 
 /**
@@ -110,7 +110,7 @@ export function useSave<Given extends unknown[], Answer>(
       if (isLeft && doneBehind) notifyWhile(doing)
       const answer = await doing
       if (!isLeft) await done?.(answer)
-      else if (doneBehind) notify(doneBehind, 'success', { timeout: 8000 })
+      else if (doneBehind) notify(doneBehind(), 'success', { timeout: 8000 })
       return true
     } catch (error) {
       void failed(error, whatDidNotHappen)

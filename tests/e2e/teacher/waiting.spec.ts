@@ -73,6 +73,6 @@ test('whoever goes back while a film is being sent can work on, and learns that 
   await press(page, 'Dashboard', 'Evaluate')
   await page.waitForURL('**/#/evaluateTask')
   line.release()
-  await sees(page, 'Task has been saved.')
+  await sees(page, 'Task "Sunflower" has been saved.')
   await expect(page.getByText('Still under way')).toBeHidden()
 })
