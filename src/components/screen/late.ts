@@ -2,19 +2,18 @@ import { defineAsyncComponent, h, shallowReactive, type Component } from 'vue'
 import { lateCode } from '@/mixins/screen/late-code'
 import type { Load } from '@/mixins/screen/loading'
 import { reasonOf } from '@/mixins/screen/notices'
-import Coming from './Coming.vue'
 import LoadFailure from './LoadFailure.vue'
 
 /** Components that have not come yet. */
 const awaited = new WeakMap<Component, () => Promise<unknown>>()
 
-/** A component whose code comes when it is first shown. Its place says so, and offers another try where it does not come. */
+/** A component whose code comes when it is first shown. Where it does not come, its place says so and offers another try. */
 export function late(load: () => Promise<{ default: Component }>): Component {
   const attempt = shallowReactive<Load>({ data: undefined, failure: undefined, isBusy: false, reload: async () => {} })
   const component = defineAsyncComponent({
     loader: () => lateCode(load),
     delay: 0,
-    loadingComponent: () => (attempt.failure ? h(LoadFailure, { load: attempt }) : h(Coming)),
+    loadingComponent: () => h(LoadFailure, { load: attempt }),
     onError(error, retry) {
       const whatDidNotHappen = 'Could not load this part of the page'
       console.error(whatDidNotHappen, error)

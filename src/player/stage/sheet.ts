@@ -1,7 +1,10 @@
 import { onScopeDispose, watch, type Ref } from 'vue'
 
-/** How much larger than on a small screen everything may be: letters of 20 pixels grow up to 28. */
-const SIZES = [1.4, 1.3, 1.2, 1.1, 1]
+/**
+ * How much larger than on a small screen everything may be: letters of 20 pixels grow up to 28. Where only that makes an
+ * exercise whole, they shrink to 18.
+ */
+const SIZES = [1.4, 1.3, 1.2, 1.1, 1, 0.9]
 const isLarge = matchMedia('(min-width: 1024px) and (min-height: 481px)')
 
 /**

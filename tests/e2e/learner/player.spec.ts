@@ -88,6 +88,15 @@ test.describe('whatever the width', () => {
   test.skip(({ hasTouch }) => hasTouch)
   const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
 
+  test('all answers are in sight, also in the first exercise of a page', async ({ page, play }) => {
+    await play([flyingAnimals])
+    const picture = page.getByRole('img', { name: 'Picture' })
+    await expect.poll(() => picture.evaluate((image: HTMLImageElement) => image.complete)).toBe(true)
+    for (const answer of ['elephant', 'rabbit', 'parrot', 'turtle']) {
+      await expect(page.getByRole('radio', { name: answer })).toBeInViewport({ ratio: 1 })
+    }
+  })
+
   test('an exercise that the school no longer has is no dead end, and earns nothing', async ({
     page,
     play,
