@@ -1,13 +1,13 @@
 import { spawn } from 'node:child_process'
 import { once } from 'node:events'
-import { cpSync, existsSync, mkdirSync, readFileSync, renameSync, rmSync } from 'node:fs'
+import fs, { copyFileSync, existsSync, mkdirSync, readFileSync, renameSync } from 'node:fs'
 import { delimiter, dirname, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 
 const program = fileURLToPath(new URL('..', import.meta.url))
 const libraries = join(program, 'node_modules')
 
-const { dependencies, devDependencies } = JSON.parse(readFileSync(join(program, 'package.json'), 'utf8'))
+const { dependencies, devDependencies, engines } = JSON.parse(readFileSync(join(program, 'package.json'), 'utf8'))
 const neededFor = {
   running: Object.keys(dependencies),
   building: ['vite', ...Object.keys(dependencies)],
@@ -22,6 +22,24 @@ const areThere = (use) => neededFor[use].every((name) => existsSync(join(librari
 const isListed = () => existsSync(join(libraries, '.package-lock.json'))
 
 /**
+ * An unfit Node.js would fetch them without the parts for this machine, which a fit one would then miss. To be told so, an
+ * old one has to read this file: so it imports no names that Node.js 12 lacks, such as rmSync.
+ */
+function refuseUnfitNode() {
+  const { node } = process.versions
+  const needed = []
+  for (const range of engines.node.split(' || ')) {
+    const least = range.replace(/^\D+/, '')
+    const isOpen = range.startsWith('>=')
+    const isNewEnough = node.localeCompare(least, 'en', { numeric: true }) >= 0
+    if (isNewEnough && (isOpen || parseInt(node) === parseInt(least))) return
+    needed.push(`${least} or ${isOpen ? 'newer' : `a later ${parseInt(least)}`}`)
+  }
+  console.error(`This is Node.js ${node}. The program needs ${needed.join(', or ')}: see https://nodejs.org.`)
+  process.exit(1)
+}
+
+/**
  * Fetches the libraries if some are missing. Whoever has what this use needs goes on with it, however old it is.
  *
  * npm begins by removing what is there: so it works aside, and a line that breaks takes nothing away. Of servers that start
@@ -31,21 +49,22 @@ const isListed = () => existsSync(join(libraries, '.package-lock.json'))
 export async function provideLibraries(use) {
   const suffice = () => areThere(use) && (use === 'running' || isListed())
   if (suffice()) return
+  refuseUnfitNode()
   console.log('Fetching the libraries, some 170 MB. The next time skips this.')
   const aside = join(program, 'dist', 'libraries')
   const own = join(aside, `${process.pid}`)
   try {
     mkdirSync(own, { recursive: true })
     const orders = ['package.json', 'package-lock.json', '.npmrc'].filter((name) => existsSync(join(program, name)))
-    for (const name of orders) cpSync(join(program, name), join(own, name))
+    for (const name of orders) copyFileSync(join(program, name), join(own, name))
     await runNpm(own)
     if (!suffice()) {
       if (existsSync(libraries)) renameSync(libraries, join(own, 'former'))
       renameSync(join(own, 'node_modules'), libraries)
     }
-    rmSync(aside, { recursive: true })
+    fs.rmSync(aside, { recursive: true })
   } catch (error) {
-    rmSync(own, { recursive: true, force: true })
+    fs.rmSync(own, { recursive: true, force: true })
     if (suffice()) return
     console.error(`Libraries are missing. ${error instanceof Error ? error.message : error}`)
     // Otherwise those that are there may do.
@@ -70,7 +89,7 @@ async function runNpm(folder) {
   const stop = () => {
     npm.kill('SIGKILL')
     npm.once('close', () => {
-      rmSync(folder, { recursive: true, force: true })
+      fs.rmSync(folder, { recursive: true, force: true })
       process.exit(1)
     })
   }

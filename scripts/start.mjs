@@ -4,17 +4,21 @@ import { provideLibraries } from './libraries.mjs'
 
 const beside = (/** @type {string} */ path) => new URL(path, import.meta.url)
 
-// A process of its own for the build: the server keeps none of its memory.
-const { status } = spawnSync(process.execPath, [fileURLToPath(beside('build.mjs'))], { stdio: 'inherit' })
-if (status !== 0) process.exit(1)
-await provideLibraries('running')
+// Without an "await" out here, which an older Node.js cannot read: it is told there which one is needed.
+provideLibraries('running').then(start)
 
-// From whichever folder a server is started, its pages and its data lie here. A command's files are named from there.
-if (process.argv.length === 2) process.chdir(fileURLToPath(beside('..')))
+async function start() {
+  // A process of its own for the build: the server keeps none of its memory.
+  const { status } = spawnSync(process.execPath, [fileURLToPath(beside('build.mjs'))], { stdio: 'inherit' })
+  if (status !== 0) process.exit(1)
 
-try {
-  await import(beside('../dist/server/main.js').href)
-} catch (error) {
-  console.error(`The server did not start: ${error instanceof Error ? error.message : error}`)
-  process.exit(1)
+  // From whichever folder a server is started, its pages and its data lie here. A command's files are named from there.
+  if (process.argv.length === 2) process.chdir(fileURLToPath(beside('..')))
+
+  try {
+    await import(beside('../dist/server/main.js').href)
+  } catch (error) {
+    console.error(`The server did not start: ${error instanceof Error ? error.message : error}`)
+    process.exit(1)
+  }
 }

@@ -15,7 +15,11 @@ async function programWith(there: string[]): Promise<string> {
     await mkdir(dirname(join(program, path)), { recursive: true })
     await writeFile(join(program, path), JSON.stringify(content))
   }
-  const needs = { dependencies: { koa: '1.0.0' }, devDependencies: { vite: '1.0.0', oxlint: '1.0.0' } }
+  const needs = {
+    engines: { node: '^20.19.0 || >=22.12.0' },
+    dependencies: { koa: '1.0.0' },
+    devDependencies: { vite: '1.0.0', oxlint: '1.0.0' },
+  }
   const packages = Object.fromEntries(
     ['koa', 'vite', 'oxlint'].map((name) => [`node_modules/${name}`, { version: '1.0.0' }]),
   )
@@ -26,10 +30,12 @@ async function programWith(there: string[]): Promise<string> {
   return program
 }
 
-const scriptFor = (use: string) => [
+const scriptFor = (use: string, version = process.versions.node) => [
   '--input-type=module',
   '--eval',
-  `import { provideLibraries } from './libraries/libraries.mjs'; await provideLibraries('${use}')`,
+  `import { provideLibraries } from './libraries/libraries.mjs'
+   Object.defineProperty(process.versions, 'node', { value: '${version}' })
+   await provideLibraries('${use}')`,
 ]
 
 const fetchingFrom = (registry: string, program: string) => ({
@@ -64,6 +70,26 @@ test.each<[use: string, there: string[], outcome: 'goes on' | 'asks, and goes on
   expect((await readdir(libraries, { recursive: true }).catch(() => [])).sort()).toEqual(
     [...new Set(there.flatMap((name) => [name, ...(name.includes('/') ? [dirname(name)] : [])]))].sort(),
   )
+  await rm(program, { recursive: true })
+})
+
+test.each<[version: string, outcome: 'fetches them' | 'says so, and ends']>([
+  ['18.20.4', 'says so, and ends'],
+  ['20.9.0', 'says so, and ends'],
+  ['20.19.1', 'fetches them'],
+  ['21.7.3', 'says so, and ends'],
+  ['22.9.0', 'says so, and ends'],
+  ['23.0.0', 'fetches them'],
+])('where libraries are missing, Node.js %s %s', async (version, outcome) => {
+  const program = await programWith([])
+  const { status, stdout, stderr } = spawnSync(process.execPath, scriptFor('running', version), {
+    cwd: program,
+    encoding: 'utf8',
+    env: fetchingFrom('http://127.0.0.1:1', program),
+  })
+  const fetches = outcome === 'fetches them'
+  expect([stdout.includes('Fetching'), stderr.includes(version), status]).toEqual([fetches, !fetches, 1])
+  expect((await readdir(program)).includes('dist')).toBe(fetches)
   await rm(program, { recursive: true })
 })
 
