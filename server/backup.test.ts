@@ -1,6 +1,6 @@
 import { execFile } from 'node:child_process'
 import { readFileSync } from 'node:fs'
-import { mkdtemp, rename, rm, writeFile } from 'node:fs/promises'
+import { mkdir, mkdtemp, rename, rm, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { promisify } from 'node:util'
@@ -50,12 +50,29 @@ test('the documented lines save a school night after night, and bring it back wi
       ports: [0],
     })
 
+  async function whileFilesComeAndGo(work: () => Promise<void>) {
+    const arriving = join(folder, 'data/arriving')
+    const names = Array.from({ length: 200 }, (_, index) => join(arriving, `${index}.`))
+    await mkdir(arriving, { recursive: true })
+    for (const name of names) await writeFile(name, '')
+    let isDone = false
+    const working = work().finally(() => (isDone = true))
+    // The last first: whoever copies them in their order has not come to it yet.
+    while (!isDone)
+      for (const [index, name] of [...names.entries()].reverse()) {
+        names[index] = `${name.slice(0, name.lastIndexOf('.'))}.${crypto.randomUUID()}`
+        await rename(name, names[index])
+      }
+    await working
+    await rm(arriving, { recursive: true })
+  }
+
   async function recordAndBackUp(): Promise<string> {
     const server = await start()
     const learner = await server.signIn('learner1@green')
     const uri = `data:audio/wav;base64,${wav().toString('base64')}`
     const { id } = await learner.service('uploads').create({ type: 'recording', uri })
-    if (databaseUrl) await run(backUp)
+    if (databaseUrl) await whileFilesComeAndGo(() => run(backUp))
     await server.close()
     if (!databaseUrl) await run(backUp)
     return id
