@@ -10,7 +10,7 @@ import { readRuns, rememberRuns, sendAgain } from './runs'
  * form.test.ts notices where other columns travel or two records are merged in another way. It does not see what a block
  * may hold, what happens when records have arrived (`follow` in kinds.ts), or what a run asks: think of those yourself.
  */
-export const FORM = 3
+export const FORM = 4
 export const DIFFERENT_VERSIONS = 'The two servers have different versions: update the older one. All changes wait.'
 
 /** Answers the time by this server's clock, and the last run that it knows of. */

@@ -48,5 +48,5 @@ test('two versions that would make different things of the same records refuse e
   const merged = Object.entries<Kind>(kinds).map(([name, kind]) => [name, kind.key, mergedPairs(kind)])
   const digest = createHash('sha256').update(JSON.stringify(merged)).digest('hex').slice(0, 12)
   // Another digest here means: what travels, or how two records are merged, has changed. Then FORM grows too.
-  expect({ FORM, digest }).toEqual({ FORM: 3, digest: 'cb6768677e1b' })
+  expect({ FORM, digest }).toEqual({ FORM: 4, digest: 'cb6768677e1b' })
 })
