@@ -18,7 +18,7 @@ export interface Database {
   rows<Row = Record<string, unknown>>(query: Sql): Promise<Row[]>
   /** The same for a statement that adds up much: it lets a class that submits go first. */
   report<Row = Record<string, unknown>>(query: Sql): Promise<Row[]>
-  /** All of the queries that the work makes are kept together, or none. */
+  /** All of the queries that the work makes are kept together, or none. It may run twice, so it changes nothing else. */
   transaction<Result>(work: () => Promise<Result>): Promise<Result>
   /** Answers undefined, and leaves the work undone, while any process does work of this name. */
   unlessRunning<Result>(name: string, work: () => Promise<Result>): Promise<Result | undefined>
