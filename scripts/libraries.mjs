@@ -35,7 +35,7 @@ function refuseUnfitNode() {
     if (isNewEnough && (isOpen || parseInt(node) === parseInt(least))) return
     needed.push(`${least} or ${isOpen ? 'newer' : `a later ${parseInt(least)}`}`)
   }
-  console.error(`This is Node.js ${node}. The program needs ${needed.join(', or ')}: see https://nodejs.org.`)
+  console.error(`The program needs Node.js ${needed.join(', or ')}, and this is ${node}: see https://nodejs.org.`)
   process.exit(1)
 }
 
