@@ -2,13 +2,14 @@ import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { useSession } from '@/store/session'
 import { keptLogs, type NewUserLog } from './kept-logs'
-import { hold, refusedRecord, sendOrKeep, sendWaitingLogs } from './outbox'
+import { hold, refusedRecord, sendOrKeep, sendSitting, sendWaitingLogs } from './outbox'
 
 const server = vi.hoisted(() => ({ create: vi.fn() }))
 vi.mock('./server-client', () => ({
   app: { service: () => server },
   client: { on: vi.fn() },
   socket: { connected: true },
+  lineIsBack: async () => {},
 }))
 
 const log: NewUserLog = {
@@ -78,6 +79,16 @@ test('a record is sent once, though nobody waits as long as its answer takes', a
   vi.useRealTimers()
   await sendWaitingLogs()
   expect(sent()).toHaveLength(1)
+})
+
+test('whoever reads the records of a sitting waits until they are there, however late their answers come', async () => {
+  vi.useFakeTimers()
+  server.create.mockImplementation(() => new Promise((answer) => setTimeout(answer, 25_000)))
+  void sendOrKeep({ ...log, session_uid: 'sitting' })
+  const left = sendSitting('sitting').then(keptLogs)
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(await left).toEqual([])
+  vi.useRealTimers()
 })
 
 test('a record that the server cannot take yet holds up no other', async () => {

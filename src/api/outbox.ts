@@ -14,7 +14,7 @@ import {
 } from './kept-logs'
 import { findGone, thisPage } from './living-pages'
 import { isRefusedForGood } from './refusals'
-import { app, client, socket } from './server-client'
+import { app, client, lineIsBack, socket } from './server-client'
 import { within } from './within'
 
 const ANSWER_TIMEOUT = 10_000
@@ -70,6 +70,19 @@ export function sendWaitingLogs(): Promise<void> {
 /** Nobody is held up by a slow line: what is not sent by then goes on being sent. */
 export const sendForAMoment = () =>
   Promise.race([sendWaitingLogs(), new Promise<void>((resolve) => setTimeout(resolve, PATIENCE))])
+
+/**
+ * Resolves when the server has what this page has made in a sitting, for whoever is about to read it there. A round of
+ * sending ends where there is no line, and gives up an answer that comes late: here each waits as long as any call.
+ */
+export async function sendSitting(sitting: string): Promise<void> {
+  const waiting = () => logsOfThisPage().filter(({ session_uid }) => session_uid === sitting)
+  await sendWaitingLogs()
+  if (!waiting().length) return
+  await lineIsBack()
+  await sendWaitingLogs()
+  for (const log of waiting()) await sendOnce(log)
+}
 
 async function sendEach(): Promise<void> {
   const tried = new Set<string>()

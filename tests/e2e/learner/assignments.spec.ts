@@ -174,6 +174,24 @@ test('an exam begins when all its pages are there, and goes on without the line'
   await expect(page.getByRole('button', { name: 'Slot 1' })).toBeVisible()
 })
 
+test("a learner finds a whole exam's result behind a cut", async ({ page, signIn, teacher }) => {
+  const line = await lineOf(page)
+  const ExList = [flyingAnimals, askingPolitely]
+  const assignmentID = await giveHomework(teacher, 'learner6', ExList, { isexam: true })
+  await signIn('learner6')
+  const { press } = handsOf(page, false)
+  await openScreen(page, 'ex-content-page', { ExList, assignmentID, isExam: true, examTime: 600 })
+  await answer(page, 'the parrot')
+  await press('Next')
+  line.cut()
+  await answer(page, 'Could I borrow a pen, please?')
+  await press('Close', 'yes', 'done')
+  await expect(page.getByText('Waiting for the connection')).toBeVisible()
+  line.isCut = false
+  // The try that began without a line is given up first.
+  await expect(page.getByText('Your score is')).toContainText('2.00/2', { timeout: 30_000 })
+})
+
 test('an exam that is played to its end lacks no page, though one is broken and the line is down', async ({
   page,
   signIn,
