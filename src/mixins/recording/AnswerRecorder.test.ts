@@ -10,15 +10,17 @@ vi.mock('./microphone', () => ({
   },
 }))
 vi.mock('@/api/server-client', () => ({ socket: { on() {}, off() {} }, lineIsBack: async () => {} }))
-vi.mock('@/api/uploads', () => ({ createUpload: async () => 'upload' }))
-vi.mock('../screen/notices', () => ({ notify() {} }))
+const createUpload = vi.hoisted(() => vi.fn(async () => 'upload'))
+vi.mock('@/api/uploads', () => ({ createUpload }))
+const notifyFailure = vi.hoisted(() => vi.fn())
+vi.mock('../screen/notices', () => ({ notify() {}, notifyFailure }))
 vi.mock('../screen/after-paint', () => ({ afterPaint: async () => {} }))
 
 const kept = vi.fn()
 const recorder = effectScope().run(() => useAnswerRecorder(kept)) as ReturnType<typeof useAnswerRecorder>
 
 vi.useFakeTimers({ toFake: ['performance'] })
-beforeEach(() => void kept.mockClear())
+beforeEach(() => vi.clearAllMocks())
 
 /** Presses so many milliseconds apart. */
 async function press(...pauses: number[]) {
@@ -55,4 +57,25 @@ test('a recording that becomes too long for the server ends before, and is an an
   await recorder.handIn()
   expect(recorder.recording.value).toBeUndefined()
   expect(kept).toHaveBeenCalledOnce()
+})
+
+test.each([
+  ['who is still there', 'stays', ['Your recording could not be sent. It is kept here: please send it again.']],
+  ['who has left it', 'leaves', []],
+  ['who has left it behind a Save', 'saves and leaves', ['Your recording could not be sent.']],
+])('a recording that does not arrive is told to whoever %s', async (_who, does, told) => {
+  const scope = effectScope()
+  const { toggleRecording, handIn } = scope.run(() => useAnswerRecorder(kept)) as typeof recorder
+  let breakLine = () => {}
+  createUpload.mockImplementationOnce(() => new Promise((_sent, fail) => (breakLine = () => fail(new Error()))))
+  said.milliseconds = 3_000
+  await toggleRecording(0)
+  vi.advanceTimersByTime(3_000)
+  const sending = toggleRecording(0)
+  await vi.waitFor(() => expect(createUpload).toHaveBeenCalled())
+  const saving = does === 'saves and leaves' && handIn()
+  if (does !== 'stays') scope.stop()
+  breakLine()
+  await Promise.all([sending, saving])
+  expect(notifyFailure.mock.calls.map(([, words]) => words as string)).toEqual(told)
 })

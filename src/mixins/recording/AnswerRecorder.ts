@@ -65,6 +65,10 @@ export function useAnswerRecorder(keep?: (uploadId: string, item: number) => unk
   /** There was an answer before the one that is being recorded. */
   let hasEarlier = false
   const underWay = new Set<Promise<void>>()
+  /** Whoever waits until all is sent, such as a Save. */
+  let waiting = 0
+  /** The page has been left, or shows something else: nothing is kept here any longer. */
+  let isGone = false
   const isSinglePress = useSinglePresses()
 
   function awaited(work: Promise<void>): Promise<void> {
@@ -142,9 +146,11 @@ export function useAnswerRecorder(keep?: (uploadId: string, item: number) => unk
       if (spoken.get(item) === answer) await keep?.(answer.uploadId, item)
       answer.state = 'stored'
     } catch (error) {
-      if (!keep) return console.warn('A recording could not be sent', error)
+      // A page with a way out of its own has waited before it was left, and has told what did not arrive.
+      const isDropped = isGone && (page || !waiting)
+      if (!keep || isDropped) return console.warn('A recording could not be sent', error)
       answer.state = 'kept here'
-      const whatIsLeft = page?.isLeft ? '' : ' It is kept here: please send it again.'
+      const whatIsLeft = page?.isLeft || isGone ? '' : ' It is kept here: please send it again.'
       notifyFailure(error, `Your recording could not be sent.${whatIsLeft}`)
     }
   }
@@ -158,13 +164,16 @@ export function useAnswerRecorder(keep?: (uploadId: string, item: number) => unk
     const running = recording.value
     if (running !== undefined) void awaited(finish(running))
     sendKept()
+    waiting++
     while (underWay.size) await Promise.all(underWay)
+    waiting--
     return [...spoken.values()].every(({ state }) => state === 'stored')
   }
   const page = keep && inject(key, undefined)
   page?.handIns.add(handIn)
 
   onScopeDispose(() => {
+    isGone = true
     if (page?.handIns.delete(handIn)) page.hasFailed = false
     socket.off('connect', sendKept)
     void release()
