@@ -120,14 +120,24 @@ client.hooks({
   },
 })
 
-async function countWaiting(_call: HookContext, next: NextFunction): Promise<void> {
+async function countWaiting({ path }: HookContext, next: NextFunction): Promise<void> {
   callsWaiting += 1
-  await next().finally(() => (callsWaiting -= 1))
+  // A film that goes on behind other screens holds up nothing there: `createUpload` counts the files that do.
+  const answered = path === 'uploads' ? next() : whileAwaited(next)
+  await answered.finally(() => (callsWaiting -= 1))
+}
+
+let awaited = 0
+
+/** Counts the work among what somebody waits for, until it ends. */
+export async function whileAwaited<Answer>(work: () => Promise<Answer>): Promise<Answer> {
+  awaited += 1
+  return work().finally(() => (awaited -= 1))
 }
 
 /** Resolves at a moment when nobody waits for the server. */
 export async function whenUnused(): Promise<void> {
-  while (callsWaiting) await new Promise((end) => setTimeout(end, LOOK_AGAIN_AFTER))
+  while (awaited) await new Promise((end) => setTimeout(end, LOOK_AGAIN_AFTER))
 }
 
 /**
