@@ -26,7 +26,7 @@ test.each<[Partial<AssignmentForm>, string | undefined]>([
   [{ isExam: true, examTime: '61', end: after(90) }, 'E-Exam time should be between 0 to 60 minutes.'],
   [{ learners: ['zoya'] }, 'You can not remove old students!!'],
 ])('%o: %s', (changes, detail) => {
-  expect(faultOf({ ...filled, ...changes }, ['diya'])?.[1]).toBe(detail)
+  expect(faultOf({ ...filled, ...changes }, ['diya'])?.[2]).toBe(detail)
 })
 
 test.each<[Partial<AssignmentForm>, boolean, number, object]>([

@@ -74,19 +74,24 @@ export function faultOf(form: AssignmentForm, former: string[] = []): Fault | un
   const { title, tasks, start, end, learners } = form
   const minutes = isExam(form) ? Number(form.examTime) : 0
   const attempts = Number(form.noofattempts)
-  if (!title) return ['Assignment Name', 'Please enter assignment']
-  if (!tasks.length) return ['Select Task', 'Please select task']
-  if (!end) return ['End date', 'Please select end date']
-  if (start > end) return ['Error in date', 'End Date should be future date']
+  if (!title) return ['title', 'Assignment Name', 'Please enter assignment']
+  if (!tasks.length) return ['tasks', 'Select Task', 'Please select task']
+  if (!end) return ['end', 'End date', 'Please select end date']
+  if (start > end) return ['end', 'Error in date', 'End Date should be future date']
   if (end.getTime() - start.getTime() <= minutes * 60_000) {
-    return ['Error in date', 'Exam duration should be less than time window for exam']
+    return ['end', 'Error in date', 'Exam duration should be less than time window for exam']
   }
-  if (!learners.length) return ['Select Student', 'Select at least one learner to assign task']
-  if (!(attempts >= 1 && attempts <= 9)) return ['Defaluts Error', 'Up to 9 attempts allowed']
+  if (!learners.length) return ['learners', 'Select Student', 'Select at least one learner to assign task']
+  if (!(attempts >= 1 && attempts <= 9)) {
+    // An exam hides the attempts: its switch shows them again.
+    return [isExam(form) ? 'isExam' : 'noofattempts', 'Defaluts Error', 'Up to 9 attempts allowed']
+  }
   if (isExam(form) && !(minutes > 0 && minutes <= 60)) {
-    return ['E-Exam', 'E-Exam time should be between 0 to 60 minutes.']
+    return ['examTime', 'E-Exam', 'E-Exam time should be between 0 to 60 minutes.']
   }
-  if (former.some((uid) => !learners.includes(uid))) return ['Defaluts Error', 'You can not remove old students!!']
+  if (former.some((uid) => !learners.includes(uid))) {
+    return ['learners', 'Defaluts Error', 'You can not remove old students!!']
+  }
   return undefined
 }
 

@@ -18,9 +18,10 @@ export const EXTENSIONS: Record<Medium['mediaType'], string> = {
 
 export function faultOfMedium({ instruction, file }: Medium): Fault | undefined {
   // An emptied editor leaves a line break behind.
-  if (!instruction.replace(/<(?!img)[^>]*>|&nbsp;/g, '').trim()) return ['Please insert Instruction.']
-  if (!file) return ['Please select any file.']
+  if (!instruction.replace(/<(?!img)[^>]*>|&nbsp;/g, '').trim()) return ['instruction', 'Please insert Instruction.']
+  if (!file) return ['file', 'Please select any file.']
   // The server says the same, but only after minutes of sending.
-  if (file.size > MEDIA_TASK_MEGABYTES * 1024 * 1024) return [`A file may have up to ${MEDIA_TASK_MEGABYTES} MB`]
+  if (file.size > MEDIA_TASK_MEGABYTES * 1024 * 1024)
+    return ['file', `A file may have up to ${MEDIA_TASK_MEGABYTES} MB`]
   return undefined
 }
