@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { childName, classLabels, newChildId, wayTo } from './class-hierarchy'
+import { childName, classLabels, classRefOf, newChildId, wayTo } from './class-hierarchy'
 import type { ClassNode, Enumeration } from './def-record'
 
 const node = (id: string, value: string | number, children: ClassNode[] = []): ClassNode => ({
@@ -27,6 +27,16 @@ test('the way to a class leads through its own standard', () => {
   const names = (id: string) => wayTo(id, [school]).map(({ value }) => value)
   expect(names('rbtn_school_0_a1b_k_x')).toEqual(['Green School', 'V', 'Science', 'A'])
   expect(names('rbtn_school_0_a1_gone')).toEqual([])
+})
+
+test.each([
+  ['a1_y', 'IV', '27'],
+  ['a1b_k_x', 'V-Science', 'A'],
+  ['a1', 'Green School', 'IV'],
+  ['z', 'Green School', 'Nursery'],
+  ['a1_gone', '', ''],
+])('%s is of standard "%s" and division "%s"', (tail, stdCls, stdDiv) => {
+  expect(classRefOf(`rbtn_school_0_${tail}`, [school])).toMatchObject({ stdCls, stdDiv })
 })
 
 test('a new id is neither empty nor taken', () => {

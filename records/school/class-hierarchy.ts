@@ -41,10 +41,21 @@ export interface ClassRef {
   stdDiv: string
 }
 
+/**
+ * The last name on a way is the division's, and all above it are the standard's: "XI-Science" and "A". A single one is a
+ * standard's.
+ */
+export function standardAndDivision(way: ClassNode[]): (string | undefined)[] {
+  const names = way.map(({ value }) => String(value))
+  return names.length > 1 ? [names.slice(0, -1).join('-'), names.at(-1)] : names
+}
+
 /** The names are empty for a class that the tree does not have (any more). */
 export function classRefOf(id: string, nodes: ClassNode[]): ClassRef {
-  const [division, standard] = wayTo(id, nodes).reverse()
-  return { id, stdCls: String(standard?.value ?? ''), stdDiv: String(division?.value ?? '') }
+  const way = wayTo(id, nodes)
+  // The school's own name stands in for a standard's only where there is none.
+  const [stdCls = '', stdDiv = ''] = standardAndDivision(way.length > 2 ? way.slice(1) : way)
+  return { id, stdCls, stdDiv }
 }
 
 /** Some letters and digits, for an id. */

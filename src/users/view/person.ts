@@ -1,4 +1,4 @@
-import { classLabels, wayTo } from '@records/school/class-hierarchy'
+import { classLabels, standardAndDivision, wayTo } from '@records/school/class-hierarchy'
 import type { ClassNode } from '@records/school/def-record'
 import { fullName, lastNameFirst } from '@records/people/full-name'
 import type { Address, UserProfile } from '@records/people/user-profile'
@@ -36,11 +36,11 @@ type Details = Record<string, string | number | null | undefined>
 export function mainDetails({ profile, role, standards }: Person, isOwn: boolean): Details {
   const { name, designation, belongs_to, gender, birthday, class_assigned } = profile
   const title = displayTitle(role)
-  const [standard, division] = wayTo(belongs_to, standards).map(({ value }) => value)
+  const [standard, division] = standardAndDivision(wayTo(belongs_to, standards))
   const ofClass = isOwn
     ? { Standard: standard, Division: division }
     : { Class: classLabels(standards).find(({ value }) => value === belongs_to)?.label }
-  const taught = (class_assigned ?? []).flatMap((id) => wayTo(id, standards)[0]?.value ?? [])
+  const taught = (class_assigned ?? []).flatMap((id) => standardAndDivision(wayTo(id, standards))[0] ?? [])
   return {
     Name: fullName(name),
     ...(!isRole(role, 'learner') && { Designation: designation }),
