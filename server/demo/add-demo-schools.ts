@@ -44,6 +44,8 @@ export async function addDemoSchools(database: Database, settings: Settings): Pr
         academicTerm: fresh.academicTerm.map(begunBeforeHomework),
         site_config: siteConfig(school),
         class_hierarchy: { children: [classTree(school)] },
+        // Each product that is installed finds its place here.
+        product_to_class: [],
       })
       for (const product of packages) await installForSchool({ database, settings }, school.uuid, product)
       await copyMissingMedia({ database, settings })

@@ -1,3 +1,4 @@
+import type { ProductToClass } from '@records/school/def-record'
 import { expect, test, vi } from 'vitest'
 import { startTestServer } from '../../tests/server/test-server'
 import { sql } from '../database/sql'
@@ -38,6 +39,9 @@ test.each([
     expect(new Set(session.userPermission), name).toEqual(new Set(menu.split(' ')))
     const { productId, productVersion } = demoProduct
     expect(await service('load-product-json').find({ query: { productId, productVersion } })).toHaveLength(1)
+    const [given] = (await service('defs').find({ query: { keyid: 'product_to_class' } })).data
+    const areGiven = given.keydata.map(({ assignedClass }: ProductToClass) => Boolean(assignedClass?.length))
+    expect(areGiven, 'both products').toEqual([true, true])
   }
   const givenBefore = await server.database.rows(sql`
     SELECT title FROM assignment JOIN defs USING (site_uuid)

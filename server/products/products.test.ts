@@ -16,6 +16,8 @@ const upload = (zip: Buffer) =>
   incharge.service('uploads').create({ uri: `data:application/zip;base64,${zip.toString('base64')}` })
 const products = async () =>
   (await incharge.service('defs').find({ query: { keyid: 'site_config' } })).data[0].keydata.products
+const classesOfProducts = async () =>
+  (await incharge.service('defs').find({ query: { keyid: 'product_to_class' } })).data[0].keydata
 const sound = async (animal: string) => (await fetch(`${server.address}/media/audio/${animal} calls.mp3`)).text()
 
 beforeAll(async () => {
@@ -110,6 +112,8 @@ test('an update takes the newest package of the local folder, changes one produc
     ...others,
     expect.objectContaining({ version: '1.10', description: 'On the farm' }),
   ])
+  const [{ assignedClass }, _second, animals] = await classesOfProducts()
+  expect(animals, 'as all classes have the others').toMatchObject({ productVersion: '1.10', assignedClass })
   expect(await update()).toBe('productuptodate')
 })
 

@@ -1,13 +1,14 @@
 import type { Product } from '@records/content/product'
+import { entryOf } from '@records/school/products-of-classes'
 import type { DescribedProduct, SiteProduct } from '@records/school/site-config'
 import type { Store } from '../access/site-server'
 import type { Database } from '../database/connection'
 import { updateRecords } from '../database/records'
 import { sql } from '../database/sql'
 import { tables } from '../database/tables'
-import { lockDefinition } from './stored-definitions'
+import { classesOf, lockDefinition, readDefinitions } from './stored-definitions'
 
-/** Makes a version that is installed the one that a school uses. */
+/** Makes a version that is installed the one that a school uses. A product that is new there is for all classes. */
 export function changeVersion({ database }: Store, site_uuid: string, product: SiteProduct): Promise<void> {
   const { productId, productName, productVersion } = product
   const write = ({ id }: { id: number }, keydata: unknown) =>
@@ -19,12 +20,10 @@ export function changeVersion({ database }: Store, site_uuid: string, product: S
       const products = withEntry(school.keydata.products, { productId, productName, productVersion })
       await write(school, { ...school.keydata, products })
     }
-    const classes = await lockDefinition(database, site_uuid, 'product_to_class')
-    if (classes?.keydata.some((each) => each.productId === productId)) {
-      await write(
-        classes,
-        classes.keydata.map((each) => (each.productId === productId ? { ...each, productName, productVersion } : each)),
-      )
+    const given = await lockDefinition(database, site_uuid, 'product_to_class')
+    if (given) {
+      const entry = entryOf(product, given.keydata, classesOf(await readDefinitions(database, site_uuid)))
+      await write(given, withEntry(given.keydata, { ...entry, productName, productVersion }))
     }
   })
 }

@@ -1,4 +1,5 @@
 import { feathers } from '@feathersjs/feathers'
+import type { ProductToClass } from '@records/school/def-record'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { startTestServer } from '../../tests/server/test-server'
 import { column, sql } from '../database/sql'
@@ -256,7 +257,7 @@ test('definitions keep what nobody may change, and open products to new classes'
   })
 
   const entry = { productId: 'p', productName: 'English', assignedTo: 'all', assignedClass: [] }
-  await defs.create({ keyid: 'product_to_class', keydata: [entry] })
+  await defs.patch((await find('product_to_class')).id, { keydata: [entry] })
   await expect(defs.create({ keyid: 'product_to_class', keydata: [] })).rejects.toMatchObject({ code: 409 })
   await expect(defs.create({ keyid: 'other', keydata: [] })).rejects.toMatchObject({ code: 400 })
   const { id, keydata: read } = await find('class_hierarchy')
@@ -267,6 +268,8 @@ test('definitions keep what nobody may change, and open products to new classes'
   expect(await classes()).toContain('rbtn_school_0_iv_a')
   for (const _answer of ['lost', 'arrives']) await defs.patch(id, { keydata, read })
   expect(await classes()).toContain(added.id)
+  const given = (await find('product_to_class')).keydata.map(({ productId }: ProductToClass) => productId)
+  expect(given, 'also what the record did not know').toEqual(['p', 'first-steps-in-english', 'listen-and-speak'])
 
   await expect(defs.patch(id, { keydata: read, read })).rejects.toMatchObject({
     code: 409,

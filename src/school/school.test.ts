@@ -1,11 +1,11 @@
 import { classLabels } from '@records/school/class-hierarchy'
 import type { ClassNode, ProductToClass } from '@records/school/def-record'
 import { freshDefinitions } from '@records/school/fresh-school'
+import { entryOf } from '@records/school/products-of-classes'
 import { expect, test } from 'vitest'
 import { divisionsFault, namesFrom, setClassHierarchy, standardsFault } from './hierarchy/school-plan'
 import { addChildren, addNodeBranch, removeChild, setChildEnum } from './hierarchy/tree-edits'
 import { classesAfter } from './links/trainer-classes'
-import { entriesForTree } from './products/product-entries'
 
 const { enumeration } = freshDefinitions('School')
 const [alphabet, roman, decimal] = enumeration
@@ -112,7 +112,7 @@ test('products follow the tree, unless their classes were chosen by hand', () =>
     assignedClass: ['old'],
   })
   const stored = [entry('gone', 'all'), entry('chosen', 'selection'), entry('open', 'all')]
-  expect(entriesForTree(['new', 'open', 'chosen'].map(product), stored, ['a', 'b'])).toMatchObject([
+  expect(['new', 'open', 'chosen'].map((id) => entryOf(product(id), stored, ['a', 'b']))).toMatchObject([
     { productId: 'new', assignedTo: 'all', assignedClass: ['a', 'b'] },
     { productId: 'open', assignedClass: ['a', 'b'] },
     { productId: 'chosen', assignedClass: ['old'] },

@@ -1,9 +1,9 @@
 import { classIds } from '@records/school/class-hierarchy'
 import type { ClassHierarchy, DefRecord } from '@records/school/def-record'
+import { entryOf } from '@records/school/products-of-classes'
 import { countRecords } from '@/api/count-records'
 import { findDefinition } from '@/api/school-records'
 import { ChangedMeanwhile, changeList, getDefinition, replaceKnown, saveDefinition } from '../definitions'
-import { entriesForTree } from '../products/product-entries'
 
 export const countLearners = (classes: string[]): Promise<number> =>
   countRecords('user-profile', { belongs_to: classes })
@@ -23,10 +23,11 @@ export async function saveHierarchy(known: ClassHierarchy[], tree: ClassHierarch
   return saveDefinition(record, tree)
 }
 
+/** For whatever has saved the tree: one entry for each of the school's products. */
 export async function assignProduct({ children }: ClassHierarchy): Promise<void> {
   const school = await findDefinition('site_config')
   if (!school) return
   await changeList('product_to_class', (stored = []) =>
-    entriesForTree(school.keydata.products, stored, classIds(children)),
+    school.keydata.products.map((product) => entryOf(product, stored, classIds(children))),
   )
 }

@@ -4,15 +4,6 @@ import { findDefinition, getAllStandards } from '@/api/school-records'
 import { isManager } from '@/store/who'
 import { saveDefinition } from '../definitions'
 
-/** One entry for each of the school's products. All but those that were chosen by hand name every class. */
-export function entriesForTree(products: SiteProduct[], stored: ProductToClass[], classes: string[]): ProductToClass[] {
-  return products.map(({ productId, productName }) => {
-    const entry = stored.find((known) => known.productId === productId)
-    if (entry?.assignedTo === 'selection') return entry
-    return { productId, productName, ...entry, assignedTo: 'all', assignedClass: classes }
-  })
-}
-
 /**
  * The product's entry, with all classes of the school and those that have the product. One that has come since the
  * classes were last saved is given to all of them. Undefined where the classes have never been saved.

@@ -72,9 +72,10 @@ const forms: [form: string, who: string, open: (page: Page, calls: Calls) => Pro
     await call('patch', 'defs', id, { keydata: [...(keydata as object[]), entry] })
     await openScreen(page, 'editEnumeration', entry.id)
   }, 'Save', 'OK'],
-  ['the classes of a product, chosen by hand before', 'incharge', async (page, { call }) => {
+  ['the classes of a product, chosen by hand before', 'incharge', async (page, calls) => {
     const entry = { productId: 'first-steps-in-english', productName: 'First steps', assignedTo: 'selection', assignedClass: [divisionId('IV', 'A')] }
-    await call('create', 'defs', { keyid: 'product_to_class', keydata: [entry] })
+    const { id } = await first(calls, 'defs', { keyid: 'product_to_class' })
+    await calls.call('patch', 'defs', id, { keydata: [entry] })
     await openScreen(page, 'editAssignProduct', entry)
   }, 'Save'],
   ['the trainers of a class', 'incharge', async (page) => {
