@@ -122,7 +122,7 @@ client.hooks({
 
 async function countWaiting({ path }: HookContext, next: NextFunction): Promise<void> {
   callsWaiting += 1
-  // A film that goes on behind other screens holds up nothing there: `createUpload` counts the files that do.
+  // A film that goes on behind other screens holds up nothing there. A recorder counts what it sends itself.
   const answered = path === 'uploads' ? next() : whileAwaited(next)
   await answered.finally(() => (callsWaiting -= 1))
 }

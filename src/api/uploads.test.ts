@@ -16,14 +16,7 @@ interface Part {
   hasMore: boolean
 }
 const create = vi.hoisted(() => vi.fn())
-const awaited = vi.hoisted(() => ({ count: 0 }))
-vi.mock('./server-client', () => ({
-  app: { service: () => ({ create }) },
-  whileAwaited(work: () => Promise<unknown>) {
-    awaited.count++
-    return work().finally(() => awaited.count--)
-  },
-}))
+vi.mock('./server-client', () => ({ app: { service: () => ({ create }) } }))
 const { createUpload, whileSending } = await import('./uploads')
 
 beforeEach(() => {
@@ -145,18 +138,6 @@ test('a package is waited for while the server installs it, however often the li
     return { id: 'package' }
   })
   expect(await after(createUpload(fileOf(100_000), {}))).toBe('package')
-})
-
-test('other work gives way to a recording, also while that waits behind a film, and not to the film', async () => {
-  serverBehind(120_000)
-  const film = createUpload(fileOf(1_000_000), { type: 'mediaTask' })
-  await vi.advanceTimersByTimeAsync(1_000)
-  expect(awaited.count).toBe(0)
-  const recording = send(fileOf(100_000))
-  await vi.advanceTimersByTimeAsync(1_000)
-  expect(awaited.count).toBe(1)
-  await after(Promise.all([film, recording]))
-  expect(awaited.count).toBe(0)
 })
 
 test('no file is sent in the name of whoever signs in next', async () => {

@@ -2,7 +2,7 @@ import { uid } from 'quasar'
 import { useSession } from '@/store/session'
 import { errorCode } from './refusals'
 import { withProgress } from './sent-so-far'
-import { app, whileAwaited } from './server-client'
+import { app } from './server-client'
 import type { Services } from './services'
 
 type About = Omit<Parameters<Services['uploads']['create']>[0], 'uid' | 'uri' | 'from' | 'hasMore'>
@@ -40,14 +40,8 @@ let turn: Promise<unknown> = Promise.resolve()
 /** Whoever waits for files to arrive, and begins anew with every part. */
 const patient = new Set<() => void>()
 
-/**
- * Sends a file, a large one in parts, and answers its id. A recording is waited for on its whole way, also while another
- * file is before it. Whoever waits for a film or a package does so under the loader, or has left it to itself.
- */
-export const createUpload = (file: Blob, about: About): Promise<string> =>
-  about.type === 'recording' ? whileAwaited(() => sendFile(file, about)) : sendFile(file, about)
-
-async function sendFile(file: Blob, about: About): Promise<string> {
+/** Sends a file, a large one in parts, and answers its id. */
+export async function createUpload(file: Blob, about: About): Promise<string> {
   const journey = journeys.get(file) ?? { uid: uid(), arrived: 0, sender: useSession().auth.user?.uid }
   journeys.set(file, journey)
   const uri = await readAsDataUrl(file)

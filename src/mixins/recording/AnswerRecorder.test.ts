@@ -9,7 +9,15 @@ vi.mock('./microphone', () => ({
     return { stop: async () => new Blob(['sound']), milliseconds: () => said.milliseconds }
   },
 }))
-vi.mock('@/api/server-client', () => ({ socket: { on() {}, off() {} }, lineIsBack: async () => {} }))
+const awaited = vi.hoisted(() => ({ count: 0 }))
+vi.mock('@/api/server-client', () => ({
+  socket: { on() {}, off() {} },
+  lineIsBack: async () => {},
+  whileAwaited(work: () => Promise<unknown>) {
+    awaited.count++
+    return work().finally(() => awaited.count--)
+  },
+}))
 const createUpload = vi.hoisted(() => vi.fn(async () => 'upload'))
 vi.mock('@/api/uploads', () => ({ createUpload }))
 const notifyFailure = vi.hoisted(() => vi.fn())
@@ -74,7 +82,10 @@ test.each([
   const sending = toggleRecording(0)
   await vi.waitFor(() => expect(createUpload).toHaveBeenCalled())
   const saving = does === 'saves and leaves' && handIn()
+  expect(awaited.count).toBe(1)
   if (does !== 'stays') scope.stop()
+  await new Promise((end) => setTimeout(end))
+  expect(awaited.count, 'charts wait for it until the page is left').toBe(does === 'stays' ? 1 : 0)
   breakLine()
   await Promise.all([sending, saving])
   expect(notifyFailure.mock.calls.map(([, words]) => words as string)).toEqual(told)

@@ -1,5 +1,5 @@
 import { inject, onScopeDispose, provide, reactive, ref, type InjectionKey } from 'vue'
-import { lineIsBack, socket } from '@/api/server-client'
+import { lineIsBack, socket, whileAwaited } from '@/api/server-client'
 import { createUpload } from '@/api/uploads'
 import { silence } from '@/mixins/playing'
 import { afterPaint } from '../screen/after-paint'
@@ -43,12 +43,6 @@ export function provideAnswerRecorders(): AnswerRecorders {
   return recorders
 }
 
-async function upload(file: Blob): Promise<string> {
-  // A file that is on its way waits for minutes. Whoever has no line when it begins is told sooner.
-  await lineIsBack()
-  return createUpload(file, { type: 'recording' })
-}
-
 /**
  * Records spoken answers, one item at a time. `keep` gets the stored file's id for the item; a file that could not be
  * sent or kept stays here, and is sent again at the learner's wish or when the server is back. A trial sends nothing:
@@ -69,7 +63,17 @@ export function useAnswerRecorder(keep?: (uploadId: string, item: number) => unk
   let waiting = 0
   /** The page has been left, or shows something else: nothing is kept here any longer. */
   let isGone = false
+  const left = new Promise<void>((end) => onScopeDispose(end))
   const isSinglePress = useSinglePresses()
+
+  async function upload(file: Blob): Promise<string> {
+    // A file that is on its way waits for minutes. Whoever has no line when it begins is told sooner.
+    await lineIsBack()
+    const sending = createUpload(file, { type: 'recording' })
+    // Whoever has left the page waits for it no longer.
+    await whileAwaited(() => Promise.race([sending, left]))
+    return sending
+  }
 
   function awaited(work: Promise<void>): Promise<void> {
     underWay.add(work)
