@@ -4,7 +4,7 @@ import { provideLibraries } from './libraries.mjs'
 
 const beside = (/** @type {string} */ path) => new URL(path, import.meta.url)
 
-// Without an "await" out here, which an older Node.js cannot read: it is told there which one is needed.
+// An old Node.js could not read an "await" out here, and so could not say which one is needed.
 provideLibraries('running').then(start)
 
 async function start() {
