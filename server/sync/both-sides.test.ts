@@ -174,14 +174,7 @@ async function removeBoth({ other, wanted, empty }: Divisions, server: TestServe
 
 test.each([
   story('a division is added on each side: what is open to all classes is open to both', {
-    async given(learner) {
-      const { service } = await signIn(both.school, 'incharge')
-      const keydata = [{ productId: 'p', productName: 'English', assignedTo: 'all', assignedClass: [] }]
-      if (!(await definition(both.school, 'product_to_class'))) {
-        await service('defs').create({ keyid: 'product_to_class', keydata })
-      }
-      return learner
-    },
+    given: async (learner) => learner,
     atSchool: (learner, server) => addDivision(server, `${learner} at school`),
     atHome: (learner, server) => addDivision(server, `${learner} at home`),
     async after(learner, server) {
