@@ -132,6 +132,11 @@ test('a download from the hosted server outlives a power cut, and so does a late
   await expect(page.getByText('0 %', { exact: true })).toBeVisible()
   await page.getByRole('button', { name: 'Verify' }).click()
   await expect(page.getByText('50 %')).toBeVisible({ timeout: 60_000 })
+  // The last of them may still be under way, and would be fetched again.
+  await expect(async () => {
+    const names = [...(await filesIn(join(own.dataFolder, 'media'))).keys()]
+    expect(names.filter((name) => !name.startsWith('.arriving'))).toHaveLength(Math.ceil(media.size / 2))
+  }).toPass()
   await own.killAndRestart()
   await page.reload()
   await expect(page.getByText('50 %')).toBeVisible()
