@@ -7,26 +7,33 @@ class SlowConnection {
   iceGatheringState = 'new'
   localDescription = { sdp: 'no address' }
   onicegatheringstatechange?: () => void
-  addTransceiver() {}
+  lines: string[] = []
+  addTrack({ kind }: MediaStreamTrack) {
+    this.lines.push(kind)
+  }
+  addTransceiver(kind: string, { direction }: RTCRtpTransceiverInit) {
+    this.lines.push(`${kind} ${direction}`)
+  }
   close() {}
   async setLocalDescription() {
     await new Promise((done) => setTimeout(done, 4_000))
     setTimeout(() => {
       this.iceGatheringState = 'complete'
-      this.localDescription = { sdp: 'with addresses' }
+      this.localDescription = { sdp: `${this.lines.join(', ')}, with addresses` }
       this.onicegatheringstatechange?.()
     }, 100)
   }
 }
 
-test('an offer leaves with its addresses, however slow the machine is', async () => {
+test('an offer without a camera asks for pictures, and has its addresses, however slow the machine is', async () => {
   vi.useFakeTimers()
   vi.stubGlobal('RTCPeerConnection', SlowConnection)
   const sent: PeerSignal[] = []
   const send = async (signal: PeerSignal) => sent.push(signal)
-  const peer = connectPeer({ type: 'video', isCaller: true, send, onStands: vi.fn(), onLost: vi.fn() })
+  const local = { getTracks: () => [{ kind: 'audio' }] } as MediaStream
+  const peer = connectPeer({ type: 'video', local, isCaller: true, send, onStands: vi.fn(), onLost: vi.fn() })
   await vi.advanceTimersByTimeAsync(5_000)
-  expect(sent).toEqual([{ type: 'offer', sdp: 'with addresses', attempt: 1 }])
+  expect(sent).toEqual([{ type: 'offer', sdp: 'audio, video recvonly, with addresses', attempt: 1 }])
   peer.close()
   vi.useRealTimers()
   vi.unstubAllGlobals()

@@ -77,7 +77,9 @@ export function connectPeer({ type, local, isCaller, send, onStands, onLost }: L
 
   async function offer() {
     const opened = open()
-    if (!local) for (const kind of sessionTypes[type].tracks) opened.addTransceiver(kind, { direction: 'recvonly' })
+    const own = local?.getTracks().map(({ kind }) => kind) ?? []
+    for (const kind of sessionTypes[type].tracks)
+      if (!own.includes(kind)) opened.addTransceiver(kind, { direction: 'recvonly' })
     await describe(opened, 'offer', ++attempt)
   }
 

@@ -16,12 +16,27 @@ async function create(teacher: Page, name: string, kind: string, ...learners: st
   await press(teacher, 'Create')
 }
 
-/** Waits until so many tiles play, and no other is there. */
-async function expectPlaying(page: Page, count: number) {
+/** Waits until so many tiles play a picture, so many a voice alone, and no other is there. */
+async function expectPlaying(page: Page, pictures: number, voices = 0) {
+  const tiles = page.locator('figure video')
   const playing = () =>
-    page.locator('figure video').evaluateAll((all: HTMLVideoElement[]) => all.map(({ currentTime }) => currentTime > 0))
-  await expect.poll(playing, { timeout: 30_000 }).toEqual(Array(count).fill(true))
+    tiles.evaluateAll((all: HTMLVideoElement[]) =>
+      all.map(({ currentTime, videoWidth }) => currentTime > 0 && (videoWidth > 0 ? 'picture' : 'voice')).sort(),
+    )
+  const expected = [...Array(pictures).fill('picture'), ...Array(voices).fill('voice')]
+  await expect.poll(playing, { timeout: 30_000 }).toEqual(expected)
 }
+
+/** A computer with a headset only. */
+const withoutCamera = (page: Page) =>
+  page.addInitScript(() => {
+    const { mediaDevices } = navigator
+    const ask = mediaDevices.getUserMedia.bind(mediaDevices)
+    mediaDevices.getUserMedia = async (wanted) => {
+      if (wanted?.video) throw new DOMException('Not found', 'NotFoundError')
+      return ask(wanted)
+    }
+  })
 
 /** Loses so many percent of what goes from browser to browser, and closes nothing. Counts for lines that begin later. */
 async function packetLossOf(page: Page) {
@@ -39,6 +54,7 @@ test('a teacher leads two learners through every kind of live session', async ({
     browser.newPage(),
   ])
   const both = [aarav, diya]
+  await withoutCamera(diya)
   await Promise.all([signIn('trainer1'), signIn('learner1', aarav), signIn('learner2', diya)])
   await press(page, 'Learner 2')
   async function destroy() {
@@ -48,22 +64,22 @@ test('a teacher leads two learners through every kind of live session', async ({
 
   const lose = await packetLossOf(aarav)
   await create(page, 'Reading', 'Video Conferencing', 'Aarav', 'Diya')
-  for (const screen of [page, ...both]) await expectPlaying(screen, 3)
+  for (const screen of [page, ...both]) await expectPlaying(screen, 2, 1)
   expect(await accessibilityFaults(page, 'main')).toEqual([])
   await lose(100)
   await expect(page.getByText('Not joined')).toBeVisible({ timeout: 40_000 })
   await expect(aarav.getByText('Joining the session.')).toBeVisible()
   await lose(0)
-  for (const screen of [page, ...both]) await expectPlaying(screen, 3)
+  for (const screen of [page, ...both]) await expectPlaying(screen, 2, 1)
   await diya.reload()
-  for (const screen of [diya, page, aarav]) await expectPlaying(screen, 3)
+  for (const screen of [diya, page, aarav]) await expectPlaying(screen, 2, 1)
   await page.getByRole('group', { name: 'Aarav' }).getByRole('button', { name: 'Dismiss' }).click()
   await aarav.waitForURL('**/dashboard')
-  for (const screen of [page, diya]) await expectPlaying(screen, 2)
+  for (const screen of [page, diya]) await expectPlaying(screen, 1, 1)
   await destroy()
 
   await create(page, 'Speaking', 'Audio Conferencing', 'Aarav', 'Diya')
-  for (const screen of [page, ...both]) await expectPlaying(screen, 3)
+  for (const screen of [page, ...both]) await expectPlaying(screen, 0, 3)
   await destroy()
 
   await create(page, 'Writing', 'Text Chat', 'Aarav', 'Diya')
