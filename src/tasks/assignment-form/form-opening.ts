@@ -21,13 +21,16 @@ export async function findFormOpening({ assignment: handed, assignment1 }: Scree
     findTasks(assignment?.tasks.tasks ?? (assignment1 ? [assignment1] : [])),
     findActiveLearners({ user_uid: former }),
   ])
+  const product_uid = tasks[0]?.product_uid
+  // The teacher's classes may have lost it since the task was made.
+  const offered = products.find(({ productId }) => productId === product_uid) ?? products[0]
   const classes = classIds(classTree)
   const listed = active.filter(({ belongs_to }) => classes.includes(belongs_to))
   return {
     assignment,
     form: assignment ? formOf(assignment, tasks) : newForm(tasks),
     products,
-    productId: (assignment && tasks[0]?.product_uid) ?? products[0]?.productId ?? null,
+    productId: (assignment && product_uid) ?? offered?.productId ?? null,
     productToClass: given?.keydata,
     classTree,
     divisions: [...new Set(listed.map(({ belongs_to }) => belongs_to))],

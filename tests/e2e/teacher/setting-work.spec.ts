@@ -156,13 +156,15 @@ test('an exam must fit into its window, and is begun again only after the reset'
   const task = {
     title,
     tasktype: 'assets',
-    product_uid: 'first-steps-in-english',
+    product_uid: 'listen-and-speak',
     data1: { exersices },
     estimated_time: 70,
   }
   await calls.call('create', 'tasks', task)
-  await press('Assignment', 'New Assignment')
-  await choose(page, 'Select Task', title)
+  await press('Task')
+  await openRow(page, title)
+  await press('Assign Task')
+  await expect(page.getByRole('combobox', { name: 'Product' })).toHaveValue('Listen and Speak')
   await fillAssignment(teacher, '', '00:00', '01:00')
   await page.getByRole('switch', { name: 'E-Exam' }).click()
   await page.getByLabel('Time (in minutes)').fill('60')
