@@ -23,11 +23,14 @@ export async function saveHierarchy(known: ClassHierarchy[], tree: ClassHierarch
   return saveDefinition(record, tree)
 }
 
-/** For whatever has saved the tree: one entry for each of the school's products. */
-export async function assignProduct({ children }: ClassHierarchy): Promise<void> {
+/**
+ * For whatever has saved the tree: one entry for each of the school's products. `anew` gives each of them to all
+ * classes, also where they were chosen by hand.
+ */
+export async function assignProduct({ children }: ClassHierarchy, { anew = false } = {}): Promise<void> {
   const school = await findDefinition('site_config')
   if (!school) return
   await changeList('product_to_class', (stored = []) =>
-    school.keydata.products.map((product) => entryOf(product, stored, classIds(children))),
+    school.keydata.products.map((product) => entryOf(product, anew ? [] : stored, classIds(children))),
   )
 }

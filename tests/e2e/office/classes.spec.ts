@@ -1,6 +1,6 @@
 import type { ClassNode, DefRecord } from '@records/school/def-record'
 import type { Page } from '@playwright/test'
-import { demoProducts } from '../../../server/demo/course'
+import { demoProduct, demoProducts } from '../../../server/demo/course'
 import { expect } from '../school'
 import { changeNode, openEditor } from '../steps/classes'
 import { enterPasscode, setCredentials } from '../steps/people'
@@ -20,6 +20,11 @@ async function addMembers(page: Page, ...members: string[]) {
 }
 
 test('a school is generated, and its classes are named from an enumeration', async ({ page, office, signIn }) => {
+  const [given] = await office.find('defs', { keyid: 'product_to_class' })
+  const { id, keydata } = given as unknown as DefRecord<'product_to_class'>
+  const chosen = keydata.map((entry) => ({ ...entry, assignedTo: 'selection' }))
+  await office.call('patch', 'defs', id, { keydata: chosen })
+
   await signIn('incharge')
   await page.goto('/#/school-setup')
   await sees(page, 'Roman Numerals')
@@ -92,6 +97,8 @@ test('a school is generated, and its classes are named from an enumeration', asy
   await signIn('tara')
   await page.goto('/#/view-profile')
   await sees(page, 'Mars')
+  await page.goto('/#/products')
+  await expect(page.getByRole('button', { name: demoProduct.productName })).toBeVisible()
 })
 
 test('classes get products and trainers, learners a parent or a certificate', async ({ page, office, signIn }) => {
