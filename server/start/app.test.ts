@@ -1,6 +1,7 @@
 import { once } from 'node:events'
 import { connect } from 'node:net'
 import { LARGEST_MESSAGE } from '@records/largest-message'
+import { io } from 'socket.io-client'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { startTestServer } from '../../tests/server/test-server'
 
@@ -36,3 +37,18 @@ test('of the messages that are not too large, one of countless values is not rea
   // Read, and refused for what it says.
   await expect(write('x'.repeat(LARGEST_MESSAGE - 1000))).rejects.toThrow('courseView/context must be')
 })
+
+test.each(['websocket', 'polling'])(
+  'a stranger who sends 200 KB over %s is not heard, and may come again',
+  async (way) => {
+    const socket = io(school.address, { forceNew: true, transports: [way], reconnectionDelay: 10 })
+    const next = (event: string) => new Promise((resolve) => socket.once(event, resolve))
+    await next('connect')
+    const closed = next('disconnect')
+    socket.emit('create', 'authentication', { strategy: 'local', username: 'x'.repeat(200_000) }, {})
+    await closed
+    await next('connect')
+    socket.close()
+    await school.signIn('learner2@green')
+  },
+)

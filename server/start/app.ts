@@ -7,6 +7,7 @@ import { explainErrors, guardCalls, guardPaths } from '../access/guard'
 import { clientAddress } from '../access/requests/client-address'
 import { packLargeAnswers } from '../access/requests/pack-answers'
 import { takeTurns } from '../access/requests/turns'
+import { openWaitingRoom } from '../access/requests/waiting-room'
 import type { SiteServer } from '../access/site-server'
 import { addServices } from './services'
 
@@ -22,6 +23,7 @@ export function createApp(site: SiteServer) {
   }
   const app = feathers().configure(
     socketio(transport, (io) => {
+      io.engine.on('connection', openWaitingRoom)
       io.use((socket, next) => {
         const connection = (socket as unknown as { feathers: Connection }).feathers
         const { headers, address, query } = socket.handshake

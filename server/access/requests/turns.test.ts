@@ -1,7 +1,9 @@
 import { EventEmitter } from 'node:events'
+import { LARGEST_MESSAGE } from '@records/largest-message'
 import type { Socket } from 'socket.io'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { takeTurns } from './turns'
+import { openWaitingRoom } from './waiting-room'
 
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
@@ -14,11 +16,14 @@ function openLine() {
   const answers: Record<string, unknown> = {}
   const finish: Record<string, () => void> = {}
   let take: Parameters<Socket['use']>[0] = () => undefined
-  const line = { feathers, conn: { transport }, use: (fn: typeof take) => (take = fn) }
+  const conn = Object.assign(new EventEmitter(), { transport, close: vi.fn() })
+  openWaitingRoom(conn as unknown as Socket['conn'])
+  const line = { feathers, conn, use: (fn: typeof take) => (take = fn) }
   const socket = Object.assign(new EventEmitter(), line)
   takeTurns(socket as unknown as Socket)
 
-  function call(name: string, service = 'roles') {
+  function call(name: string, service = 'roles', length = 100) {
+    conn.emit('packet', { data: { length } })
     const reply = (error: unknown) => (answers[name] = error ?? 'done')
     const event: Parameters<typeof take>[0] = ['find', service, {}, reply]
     take(event, () => {
@@ -26,7 +31,7 @@ function openLine() {
       finish[name] = () => event.at(-1)(null)
     })
   }
-  return { socket, transport, feathers, began, answers, finish, call }
+  return { socket, conn, transport, feathers, began, answers, finish, call }
 }
 
 const names = ['1', '2', '3', '4', '5', '6', '7']
@@ -106,4 +111,22 @@ test('what waits goes on when a sign-in fails, and what came before any sign-in 
     finish['sign-in']?.()
     expect(began).toEqual(['1', '2', '3', '4', 'sign-in', '5'])
   }
+})
+
+test('a line is closed when more waits on it than a page has to say: what has begun or was refused counts no more', () => {
+  const { conn, call, finish, feathers } = openLine()
+  const send = () => names.forEach((name) => call(name, 'uploads', LARGEST_MESSAGE))
+  const finishAll = () => names.forEach((name) => finish[name]?.())
+  for (const uid of ['asha', 'ravi', 'sita']) {
+    call('sign-in', 'authentication')
+    feathers.session = { uid }
+    finish['sign-in']?.()
+    finishAll()
+    send()
+    finishAll()
+    send()
+  }
+  expect(conn.close).not.toHaveBeenCalled()
+  send()
+  expect(conn.close).toHaveBeenCalled()
 })

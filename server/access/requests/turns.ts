@@ -2,6 +2,7 @@ import { NotAuthenticated } from '@feathersjs/errors'
 import { SESSION_ENDED } from '@records/people/shut-out'
 import type { Socket } from 'socket.io'
 import type { Connection } from '../caller'
+import { waitingRoomOf } from './waiting-room'
 
 /** What one client has at work at once. Its other calls wait, so that it cannot make everybody else wait. */
 const MOST_AT_WORK = 4
@@ -15,6 +16,7 @@ const signInServices = new Set<unknown>(['authentication', 'third-party-user-det
 type Reply = (...answer: unknown[]) => void
 interface Waiting {
   begin(): void
+  leave(): void
   reply?: Reply
   /** Who sent it, where that was known. */
   sender?: string
@@ -26,6 +28,7 @@ interface Waiting {
  */
 export function takeTurns(socket: Socket): void {
   const connection = (socket as unknown as { feathers: Connection }).feathers
+  const room = waitingRoomOf(socket.conn)
   let waiting: Waiting[] = []
   let atWork = 0
   /** Sign-ins and sign-outs without an answer yet, each with what has come behind it. */
@@ -62,7 +65,10 @@ export function takeTurns(socket: Socket): void {
     const isFormer = ({ sender }: Waiting) => sender !== undefined && sender !== connection.session?.uid
     const former = waiting.filter(isFormer)
     waiting = waiting.filter((call) => !isFormer(call))
-    for (const { reply } of former) reply?.(new NotAuthenticated(SESSION_ENDED).toJSON())
+    for (const { leave, reply } of former) {
+      leave()
+      reply?.(new NotAuthenticated(SESSION_ENDED).toJSON())
+    }
   }
 
   function signIn(event: unknown[], begin: () => void) {
@@ -70,6 +76,7 @@ export function takeTurns(socket: Socket): void {
     const behind: (() => void)[] = []
     event.push((...answer: unknown[]) => {
       signIns.shift()
+      if (connection.session) room.widen()
       refuseFormer()
       reply?.(...answer)
       for (const take of behind) take()
@@ -80,9 +87,10 @@ export function takeTurns(socket: Socket): void {
     if (signIns.length === 1) begin()
   }
 
-  function queue(event: unknown[], begin: () => void) {
+  function queue(event: unknown[], begin: () => void, leave: () => void) {
     const reply = takeReply(event)
     waiting.push({
+      leave,
       reply,
       sender: connection.session?.uid,
       begin() {
@@ -97,11 +105,16 @@ export function takeTurns(socket: Socket): void {
     beginNext()
   }
 
-  socket.use((event, begin) => {
+  socket.use((event, next) => {
     const [method, service] = event
+    const leave = room.enter()
+    const begin = () => {
+      leave()
+      next()
+    }
     const isCall = methods.has(method)
     if (isCall && signInServices.has(service)) return signIn(event, begin)
-    const take = () => (isCall ? queue(event, begin) : begin())
+    const take = () => (isCall ? queue(event, begin, leave) : begin())
     const last = signIns.at(-1)
     if (last) last.behind.push(take)
     else take()
