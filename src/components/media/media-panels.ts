@@ -28,4 +28,8 @@ export function provideMediaPanels() {
   }
 }
 
-export const useMediaPanels = (): ShallowRef<OpenPanels> => inject(key, () => shallowRef({}), true)
+export function useMediaPanels(): ShallowRef<OpenPanels> {
+  const open = inject(key)
+  if (!open) throw new Error('Nothing above this item calls provideMediaPanels()')
+  return open
+}

@@ -69,6 +69,8 @@ test.describe('in one width', () => {
     await goTo(page, testId, 'The rooftop garden: read aloud', 'Zoya Shaikh RollNo: 3 Std: IV Div: A')
     await expect(page.getByText('Zoya Shaikh | IV - A')).toBeVisible()
     await expect(page.getByAltText('Picture')).not.toHaveJSProperty('naturalWidth', 0)
+    await page.getByRole('button', { name: 'Sound', exact: true }).first().click()
+    await expect(page.getByRole('button', { name: 'Pause', exact: true })).toBeVisible()
     const fetched: string[] = []
     page.on('request', (request) => void (/userUploadedData/.test(request.url()) && fetched.push(request.url())))
     const heard = []
