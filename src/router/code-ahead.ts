@@ -8,8 +8,14 @@ import { hasRole } from '@/store/who'
 /** Where people type or read before they go on. */
 const STOPS = ['/', '/dashboard', '/assi-container']
 
-/** What people are about to need, in this order. Only learners do as much from one day to the next. */
-const screensOf = { learner: ['/dashboard', '/assi-container', '/ex-content-page'], other: ['/dashboard'] }
+/**
+ * What people are about to need, in this order; an exam may end while the line is away. Only learners do as much from
+ * one day to the next.
+ */
+const screensOf = {
+  learner: ['/dashboard', '/assi-container', '/ex-content-page', '/assignmentSummaryReport'],
+  other: ['/dashboard'],
+}
 
 /** Of whoever is signed in, or was last on this device. Before that it is the commonest. */
 function whoGoesOn(): keyof typeof screensOf {

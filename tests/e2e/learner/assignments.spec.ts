@@ -176,6 +176,7 @@ test('an exam begins when all its pages are there, and goes on without the line'
 
 test("a learner finds a whole exam's result behind a cut", async ({ page, signIn, teacher }) => {
   const line = await lineOf(page)
+  const codeOfResult = page.waitForResponse('**/AssignmentSummaryReport*.js')
   const ExList = [flyingAnimals, askingPolitely]
   const assignmentID = await giveHomework(teacher, 'learner6', ExList, { isexam: true })
   await signIn('learner6')
@@ -183,6 +184,7 @@ test("a learner finds a whole exam's result behind a cut", async ({ page, signIn
   await openScreen(page, 'ex-content-page', { ExList, assignmentID, isExam: true, examTime: 600 })
   await answer(page, 'the parrot')
   await press('Next')
+  await codeOfResult
   line.cut()
   await answer(page, 'Could I borrow a pen, please?')
   await press('Close', 'yes', 'done')
