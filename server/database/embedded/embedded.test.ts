@@ -1,4 +1,4 @@
-import { cp, rm, symlink } from 'node:fs/promises'
+import { cp, readFile, rm, symlink } from 'node:fs/promises'
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
 import { newDataFolder } from '../../../tests/data-folder'
@@ -11,6 +11,10 @@ test('a second server keeps off the folder of the first, by whatever path, and m
   const dataFolder = await newDataFolder()
   const [link, copy] = [`${dataFolder}-link`, `${dataFolder}-copy`]
   const first = await openDatabase({ databaseUrl: '', dataFolder })
+  // A school's folder belongs to one major version of PostgreSQL. An update of the library that brings another would lock
+  // them all out, and no other test would notice: each begins with a new folder. What docs/server.md installs to leave this
+  // database reads no other version either.
+  expect(await readFile(join(dataFolder, 'database', 'PG_VERSION'), 'utf8')).toBe('19\n')
   await symlink(dataFolder, link)
   await cp(dataFolder, copy, { recursive: true })
 
