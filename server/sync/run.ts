@@ -80,7 +80,7 @@ async function goRounds(ways: Record<Direction, [from: Side, to: Side]>, tallies
     for (const serviceName of Object.keys(kinds)) {
       for (const direction of DIRECTIONS) {
         const tally = tallyOf(tallies[direction], serviceName)
-        const before = tally.records
+        const { records, reason } = tally
         try {
           await carryOrTryAgain(serviceName, ...ways[direction], tally)
         } catch (error) {
@@ -88,7 +88,9 @@ async function goRounds(ways: Record<Direction, [from: Side, to: Side]>, tallies
           // An exam sat anew would count as a second sitting where the first has not been removed.
           if (error instanceof Unavailable || serviceName === 'removals') return
         }
-        hasMoved ||= tally.records > before
+        if (tally.records > records) hasMoved = true
+        // What was refused and has changed since is not sent again before the next run.
+        else tally.reason ??= reason
       }
     }
   }
@@ -117,6 +119,8 @@ async function carry(serviceName: string, from: Side, to: Side, tally: Tally): P
   const hasFiles = serviceName === 'uploads'
   const most = hasFiles ? BATCH.files : BATCH.records
   let after: Version['id'] | undefined
+  // What was refused is sent again, and may be taken by now.
+  delete tally.reason
   for (;;) {
     const batch = await from.ask('listChanges', { serviceName, begunAt: from.begunAt, after, most })
     if (!batch.length) return

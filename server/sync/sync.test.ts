@@ -173,13 +173,21 @@ test('a row that changes while it travels goes in the next run, and no second ru
   expect(await syncToTheSame()).toEqual({ LocalToWeb: { 'user-profile': 1 }, WebToLocal: {} })
 })
 
-test('a call that fails once is made again, and delays nothing', async () => {
+test.each([
+  ['once is made again, and delays nothing', 1],
+  ['twice is made again in the next round', 2],
+])('a call that fails %s', async (_, times) => {
   await sync()
-  await incharge.service('user-profile').patch(null, { roll_no: 53 }, { query: { user_uid: uidOf('learner6') } })
-  let failures = 0
-  both.onLine((name) => name === 'takeChanges' && !failures++ && 500)
-  expect(await syncToTheSame()).toEqual({ LocalToWeb: { 'user-profile': 1 }, WebToLocal: {} })
-  expect(failures).toBe(2)
+  await incharge
+    .service('user-profile')
+    .patch(null, { roll_no: 52 + times }, { query: { user_uid: uidOf('learner6') } })
+  await addLogs(school, 1, 'login')
+  let calls = 0
+  both.onLine(
+    (name, serviceName) => name === 'takeChanges' && serviceName === 'user-profile' && ++calls <= times && 500,
+  )
+  expect(await syncToTheSame()).toEqual({ LocalToWeb: { 'user-profile': 1, 'user-logs': 1 }, WebToLocal: {} })
+  expect(calls).toBe(times + 1)
 })
 
 test('a row waits for no clock that was ahead when it changed', async () => {
@@ -213,11 +221,22 @@ test('a name that two people have taken is told, and holds up nothing else', asy
     people.push((await office.service('user-profile').create(person)).user_uid)
     await office.service('user-profile').create({ user_uid: person.user_uid })
   })
+  // It changes before it would be sent again, and so waits for the next run.
+  both.onLine(async (name, serviceName) => {
+    const refused = { query: { user_uid: people[1] } }
+    if (name === 'takeChanges' && serviceName === 'user-profile') {
+      await incharge.service('user-profile').patch(null, { roll_no: 54 }, refused)
+    }
+  })
   expect(await sync()).toMatch(
     /^Sync did not complete \(users, .*ravi@green was not taken: another record has this name/,
   )
   const { success, error } = await lastLog()
-  expect(error.LocalToWeb[0]).toMatchObject({ serviceName: 'users', records: 1 })
+  expect(error.LocalToWeb).toMatchObject([
+    { serviceName: 'users', records: 1 },
+    { serviceName: 'user-roles' },
+    { serviceName: 'user-profile' },
+  ])
   expect(success.WebToLocal.at(-1)).toMatchObject({ serviceName: 'removed-files' })
 
   await incharge.service('getUserData').patch(null, {}, { query: { uid: people.slice(1) } })
