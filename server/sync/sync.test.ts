@@ -243,6 +243,22 @@ test('a name that two people have taken is told, and holds up nothing else', asy
   await syncToTheSame()
 })
 
+test('two people exchange their user names', async () => {
+  const names = [
+    ['learner8', 'for now@green'],
+    ['learner9', 'learner8@green'],
+    ['learner8', 'learner9@green'],
+  ] as const
+  for (const [learner, username] of names) {
+    const query = { queryType: 'resetPasscode', uid: uidOf(learner) }
+    const [{ id, passcode }] = await incharge.service('users').patch(null, {}, { query })
+    const credentials = { username, password: 'a password' }
+    await school.connect().service('users').patch(id, credentials, { query: { passcode } })
+  }
+  await syncToTheSame()
+  expect((await hosted.signIn('learner9@green', 'a password')).session.user.uid).toBe(uidOf('learner8'))
+})
+
 test('what is changed for many people at once goes to the other server', async () => {
   const [term, profiles] = [incharge.service('school-term'), incharge.service('user-profile')]
   const pending = async () => (await profiles.find({ query: { status: 'pending', $limit: -1 } })) as UserProfile[]
