@@ -10,6 +10,7 @@ const row = (values: object, changed_at: Times | number): Row => {
 }
 const place = { class: 'I-A', number: 3, street: 'Hill' }
 const list = (...members: unknown[]) => ({ list: members })
+const named = (n: number) => ['id', 'uid', 'uuid', 'productId', 'key'].map((name) => ({ [name]: name, n }))
 const tree = (...classes: string[]) => list({ id: 'IV', children: classes.map((id) => ({ id, children: [] })) })
 
 /** On both servers, whichever has heard of the other's change first, the result is the same and moves nothing more. */
@@ -34,6 +35,9 @@ test.each<[string, atSchool: Row, atHome: Row, both: object]>([
   ["of two seeds the school's own wins", row({ ...place, number: 4 }, 0), row(place, 0), { number: 4 }],
   ['both additions to a list stay, and a removal stays removed',
     row(list('a', 'b', 'c'), { '': 1, 'list/c': 5, 'list/': 5 }), row(list('b', 'd'), { '': 1, 'list/a': 4, 'list/d': 4, 'list/': 4 }), list('b', 'c', 'd')],
+  ['a member is known by any of these names',
+    row(list(...named(2)), { '': 1, 'list/id': 5, 'list/uid': 5, 'list/uuid': 5, 'list/productId': 5, 'list/key': 5 }), row(list(...named(1)), 3),
+    list(...named(2))],
   ['nothing is a list without members', row({ list: null }, 1), row(list('a'), { '': 1, 'list/a': 5, 'list/': 5 }), list('a')],
   ['what one side has emptied stays so, but for what the other has changed since',
     row({ block: null }, { '': 1, 'block/in/street': 5, 'block/in/city': 5 }), row({ block: { in: { street: 'Lake', city: 'Pune' } } }, { '': 1, 'block/in/street': 6 }),

@@ -6,11 +6,14 @@ let server: Awaited<ReturnType<typeof startTestServer>>
 beforeAll(async () => void (server = await startTestServer()))
 afterAll(() => server.close())
 
+const named = (n: number) => ['id', 'uid', 'uuid', 'productId', 'key'].map((name) => ({ [name]: name, n }))
+
 // prettier-ignore
 test.each<[string, before: unknown, after: unknown, parts: string[]]>([
   ['what comes is named by its smallest parts', null, { in: { city: 'Pune', street: '' } }, ['it/in/city']],
   ['members come, go and move', ['a', 'b', 'c'], ['c', 'a', 'd'], ['it/', 'it/b', 'it/d']],
   ['a member that both have is named by what differs', [{ id: 4, name: 'IV', tags: [] }], [{ id: 4, name: 'V', tags: null }], ['it/4/name']],
+  ['a member is known by any of these names', named(1), named(2), ['it/id/n', 'it/key/n', 'it/productId/n', 'it/uid/n', 'it/uuid/n']],
   ['of equal members one more or less is another order', ['a', 'a', 'b'], ['a', 'b'], ['it/']],
   ['members of one id that differ are one part', [{ id: 'a', n: 1 }, { id: 'a', n: 2 }], [{ id: 'a', n: 1 }, { id: 'a', n: 3 }], ['it/a']],
   ['of a vast record only the column is named', null, Array.from({ length: 2001 }, () => [1]), ['it']],
