@@ -52,3 +52,32 @@ test.each(['websocket', 'polling'])(
     await school.signIn('learner2@green')
   },
 )
+
+/** A client that takes only what it asks for. */
+async function openPolling() {
+  const way = `${school.address}/socket.io/?EIO=4&transport=polling`
+  const { sid } = JSON.parse((await (await fetch(way)).text()).slice(1))
+  const send = async (body: string) => (await fetch(`${way}&sid=${sid}`, { method: 'POST', body })).ok
+  expect(await send('40')).toBe(true)
+  return { send, take: async () => (await fetch(`${way}&sid=${sid}`)).text() }
+}
+
+const largeCall = `420["find","get-server-role",{"x":"${'x'.repeat(60_000)}"}]`
+
+test.each([
+  ['whose large calls come behind small ones', `42["x"]\x1e${largeCall}`, 10],
+  ['who takes no answers', Array(2000).fill('3').join('\x1e'), 2],
+])('a stranger %s is cut off', async (_, body, times) => {
+  const { send } = await openPolling()
+  const heard = []
+  for (let time = 0; time < times; time++) heard.push(await send(body).catch(() => false))
+  expect(heard.at(-1)).toBe(false)
+})
+
+test('whoever has left a line and joined it again is there once', async () => {
+  const { send, take } = await openPolling()
+  for (const packet of ['41', '40']) await send(packet)
+  await take()
+  await send('3')
+  expect((await take()).match(/server-time/g)).toHaveLength(1)
+})

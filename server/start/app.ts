@@ -40,6 +40,8 @@ export function createApp(site: SiteServer) {
         const tellTime = () => socket.emit('server-time', Date.now())
         tellTime()
         socket.conn.on('heartbeat', tellTime)
+        // A line on which a client leaves and joins again would keep all that it has ever said of itself.
+        socket.on('disconnect', () => socket.conn.off('heartbeat', tellTime))
       })
     }),
   )

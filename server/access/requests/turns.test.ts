@@ -114,6 +114,8 @@ test('what waits goes on when a sign-in fails, and what came before any sign-in 
 })
 
 test('a line is closed when more waits on it than a page has to say: what has begun or was refused counts no more', () => {
+  // Each call is read before the next one comes.
+  vi.spyOn(process, 'nextTick').mockImplementation((act) => act())
   const { conn, call, finish, feathers } = openLine()
   const send = () => names.forEach((name) => call(name, 'uploads', LARGEST_MESSAGE))
   const finishAll = () => names.forEach((name) => finish[name]?.())
@@ -129,4 +131,5 @@ test('a line is closed when more waits on it than a page has to say: what has be
   expect(conn.close).not.toHaveBeenCalled()
   send()
   expect(conn.close).toHaveBeenCalled()
+  vi.restoreAllMocks()
 })

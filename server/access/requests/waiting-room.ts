@@ -8,6 +8,8 @@ const MOST_OF_A_STRANGER = 128 * 1024
 const MOST = 4 * LARGEST_MESSAGE
 /** The shortest call takes no less. */
 const A_CALL = 1024
+/** Packets to a client that does not take them. No page is so far behind. */
+const MOST_UNSENT = 1000
 
 type WaitingRoom = ReturnType<typeof waitingRoom>
 const rooms = new WeakMap<Line, WaitingRoom>()
@@ -23,19 +25,25 @@ export const waitingRoomOf = (line: Line) => rooms.get(line) as WaitingRoom
 function waitingRoom(line: Line) {
   let most = MOST_OF_A_STRANGER
   let waiting = 0
-  /** What has come since the last call: the next one's. */
-  let arriving = 0
+  /** What of it belongs to the next call. */
+  let arrived = 0
+  let unsent = 0
 
   line.on('packet', ({ data }: { data?: string | Buffer }) => {
-    arriving += data?.length ?? 0
-    if (waiting + arriving > most) line.close(true)
+    const length = data?.length ?? 0
+    waiting += length
+    if (waiting > most) line.close(true)
+    // Many packets may come at once. Each call begins to wait right after this.
+    else process.nextTick(() => (arrived += length))
   })
+  line.on('packetCreate', () => ++unsent > MOST_UNSENT && line.close(true))
+  line.on('flush', () => (unsent = 0))
   return {
     /** For the call that has just come. Answers how it leaves. */
     enter() {
-      const size = Math.max(arriving, A_CALL)
-      arriving = 0
-      waiting += size
+      const size = Math.max(arrived, A_CALL)
+      waiting += size - arrived
+      arrived = 0
       return () => void (waiting -= size)
     },
     /** Somebody has signed in. */
