@@ -3,7 +3,6 @@ import { BadRequest, FeathersError, Forbidden } from '@feathersjs/errors'
 import { withTimesAsSent } from '../database/changes/times-as-sent'
 import { checkValue, isDuplicate, isImpossibleValue } from '../database/records'
 import { allOf, column, join, json, type Sql, sql } from '../database/sql'
-import { tables } from '../database/tables'
 import type { SchoolCall } from '../hosted/school-call'
 import type { Arrival } from './arrival'
 import { inReach, type Kind, kindOf, travellingColumns } from './kinds'
@@ -123,11 +122,12 @@ async function store({ database, site_uuid }: SchoolCall, kind: Kind, added: obj
     names.map((name) => sql`sent.${name}`),
     ', ',
   )
-  if (kind.table === tables.users) {
-    // Two people may have exchanged their names: neither is free before both are.
+  if (kind.exchanged) {
+    // Neither of the two is free before both are.
+    const name = column(kind.exchanged)
     await database.rows(sql`
-      UPDATE users SET username = NULL FROM jsonb_populate_recordset(NULL::users, ${json(changed)}) AS sent
-      WHERE users.id = sent.id AND users.username IS DISTINCT FROM sent.username`)
+      UPDATE ${table} SET ${name} = NULL FROM jsonb_populate_recordset(NULL::${table}, ${json(changed)}) AS sent
+      WHERE ${table}.id = sent.id AND ${table}.${name} IS DISTINCT FROM sent.${name}`)
   }
   const written = await database.rows<Pick<Own, 'id'>>(sql`
     WITH added AS (

@@ -31,6 +31,8 @@ export interface Kind extends Parts {
   key: string
   /** Secret columns that travel too. */
   secrets?: string[]
+  /** A column that no two rows share, and that two may have exchanged. */
+  exchanged?: string
   /** The table whose removals take this record along, if not its own. Null: it may come back. */
   removedWith?: Table | null
   /** Travels also if it has changed during the run, since what comes after it cannot arrive without it. */
@@ -105,6 +107,7 @@ export const kinds = {
     table: tables.users,
     key: 'uid',
     secrets: ['password', 'recovery_answers'],
+    exchanged: 'username',
     isNeverHeldBack: true,
     travels: isNoAdmin('uid'),
     fits: (site_uuid) => sql`username IS NULL OR substring(lower(username) FROM '@([^@]*)$') = (
