@@ -293,6 +293,7 @@ test('an exam takes one sitting until the teacher resets it; its media may be se
 
   const query = { actor: taken.actor, target, verb: 'attemptAssignment' }
   expect(await trainer.service('user-logs').remove(null, { query })).toHaveLength(2)
+  await expect(sit(taken.session_uid)).rejects.toMatchObject({ code: 409 })
   await sit('later')
 
   const films = await give({ isexam: true }, 'media')
