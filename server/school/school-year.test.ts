@@ -61,6 +61,7 @@ test('a term ends and the next begins: leavers stay away, nobody unlisted holds 
   await expect(term.create({ ...next, name: 'Another' })).rejects.toMatchObject({ code: 409 })
   expect(await definition('academicTerm')).toMatchObject([{ active: false }, { name: 'Next year', active: true }])
   expect(await named('Aarav')).toMatchObject({ status: '', roll_no: 1, is_synced: false })
+  expect(await named('Vihaan')).toMatchObject({ status: 'passout' })
 })
 
 test('new divisions get their learners, each with a pass code of the own, or nobody is made', async () => {
