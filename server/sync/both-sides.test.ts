@@ -13,6 +13,7 @@ import { tables } from '../database/tables'
 import { divisionId } from '../demo/demo-school'
 import { roleUid } from '../school/first-roles'
 import { kinds, type ServiceName } from './kinds'
+import { rememberRuns } from './runs'
 
 let both: TwoServers
 beforeAll(async () => void (both = await startTwoServers()))
@@ -479,4 +480,9 @@ test('a restored backup undoes nothing, and the school gets back what has travel
   expect(await assignmentAt(both.school, uid)).toMatchObject({ title: 'Pets', learners })
   expect(await sittings(both.school, uid)).toEqual(['sitting'])
   expect(await both.sync()).toEqual({ LocalToWeb: {}, WebToLocal: {} })
+
+  // A server that has been set up anew knows of no run.
+  await restore()
+  await rememberRuns({ ...both.school, site_uuid: green }, { runs: [] })
+  await both.syncToTheSame()
 })
