@@ -102,6 +102,7 @@ test('an answered security question leads to a new password, and no answer is ev
     )
   await expect(recover('')).rejects.toMatchObject({ code: 403 })
   await recover('Sheru')
+  await expect(learner.service('roles').find()).rejects.toMatchObject({ code: 401 })
   await server.signIn('learner3@green', 'lotus 3')
 })
 
@@ -183,6 +184,11 @@ test('a partner signs people of its school in, and no others', async () => {
   await expect(enter({ schoolId: 'another' })).rejects.toMatchObject({ code: 401 })
   await expect(enter({ username: 'Admin@green' })).rejects.toMatchObject({ code: 401 })
   expect(await enter({})).toMatchObject({ user: { username: 'learner6@green' } })
+
+  await server.database.rows(sql`
+    UPDATE defs SET keydata = keydata || '{"partnerInfo": {"is_active": false}}'
+    WHERE keyid = 'site_config' AND site_uuid = ${green}`)
+  await expect(enter({})).rejects.toMatchObject({ code: 401 })
 })
 
 test('before anybody has signed in, a school shows what the login screen needs', async () => {
