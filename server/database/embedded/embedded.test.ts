@@ -15,6 +15,8 @@ test('a second server keeps off the folder of the first, by whatever path, and m
   // them all out, and no other test would notice: each begins with a new folder. What docs/server.md installs to leave this
   // database reads no other version either.
   expect(await readFile(join(dataFolder, 'database', 'PG_VERSION'), 'utf8')).toBe('19\n')
+  // It would be off if an update of the library spelt otherwise what database-thread.js takes out.
+  expect(await first.rows(raw('SHOW fsync'))).toEqual([{ fsync: 'on' }])
   await symlink(dataFolder, link)
   await cp(dataFolder, copy, { recursive: true })
 
