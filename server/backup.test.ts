@@ -79,6 +79,10 @@ test('the documented lines save a school night after night, and bring it back wi
   }
   const recordings = [await recordAndBackUp(), await recordAndBackUp()]
 
+  if (databaseUrl) {
+    const silent = { ...lost, url: 'postgres://127.0.0.1:1/lab' }
+    await expect(run(backUp, silent), 'of a database that does not answer').rejects.toThrow()
+  }
   await rm(join(folder, 'data'), { recursive: true })
   await expect(run(backUp), 'of a school that has lost its files').rejects.toThrow()
   await run(restore, restored)
