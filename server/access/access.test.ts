@@ -65,7 +65,9 @@ beforeAll(async () => {
     ids[`profile of ${name}`] = profile
     ids[`account of ${name}`] = account
   }
-  await database.rows(sql`UPDATE user_profile SET address = '{"city": "Nashik"}' WHERE user_uid = ${ids.trainer1}`)
+  await database.rows(sql`
+    UPDATE user_profile SET address = '{"city": "Nashik"}', contact_details = '{"cdetails": {"phone": ["9876543210"]}}'
+    WHERE user_uid = ${ids.trainer1}`)
   await database.rows(sql`UPDATE users SET passcode = 'of the admin' WHERE uid = ${ids.admin}`)
 
   const exam = { site_uuid: ids.green, created_by: ids.trainer1, title: 'Exam', estimated_time: 60, isDeleted: false }
