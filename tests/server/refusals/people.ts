@@ -22,6 +22,7 @@ export const refusals: Refusal[] = [
   ['parent1', 'users', 'find', (ids) => [{ query: { uid: ids.learner2 } }], 0],
   ['trainer1', 'users', 'find', (ids) => [{ query: { password_recovery: { $ne: null }, uid: ids.trainer2 } }], 0],
   ['trainer1', 'users', 'find', () => [{ query: { passcode: 'of the admin' } }], 0],
+  ['trainer1', 'users', 'patch', (ids) => [ids['account of learner2'], { status: false }], 403],
   ['trainer1', 'roles', 'create', () => [{ title: 'Head', permissions: { permissions: [] } }], 403],
   ['incharge', 'users', 'find', (ids) => [{ query: { uid: ids.inBlue } }], 0],
   ['incharge', 'users', 'patch', (ids) => [null, { status: false }, { query: { uid: [ids.inBlue] } }], 0],
