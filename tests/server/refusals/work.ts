@@ -25,6 +25,7 @@ export const refusals: Refusal[] = [
   ['learner1', 'tasks', 'find', () => [{ query: { uid: 'task for inBlue' } }], 0],
   ['learner1', 'tasks', 'create', () => [{ title: 'Mine' }], 403],
   ['trainer1', 'assignment', 'find', () => [{ query: { uid: 'assignment for learner2' } }], 0],
+  ['staff1', 'assignment', 'create', (ids) => [assignment(['task for learner2'], ids.learner2)], 403],
   ['parent1', 'user-logs', 'find', (ids) => [{ query: { actor: ids.learner2 } }], 0],
   ['trainer2', 'user-logs', 'find', (ids) => [{ query: { actor: ids.learner2 } }], 0],
   ['trainer1', 'user-logs', 'remove', (ids) => [null, { query: { actor: ids.learner2, target: 'assignment for learner2', verb: 'attemptAssignment' } }], 403],
