@@ -137,9 +137,9 @@ test('a school that has stored the uids of another sees nothing of it, nor chang
   expect(await clients.inBlue?.service('assignment-overview').find({ query })).toEqual([])
   expect(await clients.trainer2?.service('assignment-overview').find({ query })).toMatchObject([{ score: 100 }])
 
-  await server.database.rows(sql`
-    UPDATE roles SET title = CASE title WHEN 'Trainer' THEN 'Teacher' ELSE 'Trainer' END
-    WHERE site_uuid = ${ids.blue} AND title IN ('Trainer', 'learner')`)
+  for (const [from, to] of Object.entries({ Trainer: 'Teacher', learner: 'Trainer' })) {
+    await server.database.rows(sql`UPDATE roles SET title = ${to} WHERE site_uuid = ${ids.blue} AND title = ${from}`)
+  }
   expect(await everybody()).toEqual(seen)
 })
 

@@ -47,7 +47,7 @@ beforeAll(async () => {
   school = await startTestServer()
   incharge = await school.signIn('incharge@green')
   const { site_uuid } = incharge.session.user
-  await school.database.rows(sql`DELETE FROM user_logs`)
+  await school.database.rows(sql`DELETE FROM user_logs WHERE site_uuid = ${site_uuid}`)
   for (const [index, log] of logs.entries()) {
     // The first log is the newest, as after a synchronisation.
     const at = `2026-03-0${9 - index}T10:00:00.000Z`

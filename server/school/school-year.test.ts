@@ -4,6 +4,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest'
 import { startTestServer } from '../../tests/server/test-server'
 import { sql } from '../database/sql'
 import { divisionId } from '../demo/demo-school'
+import { greenValley } from '../demo/green-valley'
 
 let server: Awaited<ReturnType<typeof startTestServer>>
 let incharge: Awaited<ReturnType<typeof server.signIn>>
@@ -25,11 +26,13 @@ test('a term ends and the next begins: leavers stay away, nobody unlisted holds 
   const next = { name: 'Next year', start_date: '', end_date: '2099-04-30', activatesLearners: true }
   await change('Riya', { status: 'lc' })
   const gone = 'rbtn_school_0_gone_a'
-  await server.database.rows(sql`UPDATE user_profile SET belongs_to = ${gone} WHERE name ->> 'firstname' = 'Dev'`)
+  await server.database.rows(sql`
+    UPDATE user_profile SET belongs_to = ${gone}
+    WHERE site_uuid = ${greenValley.uuid} AND name ->> 'firstname' = 'Dev'`)
   expect(await change('Dev', { belongs_to: gone, gr_no: '7' })).toMatchObject({ gr_no: '7' })
   await incharge.service('users').patch(null, { status: false }, { query: { uid: (await named('Naina')).user_uid } })
 
-  await server.database.rows(sql`ALTER TABLE user_profile ADD CONSTRAINT fault CHECK (status <> 'pending')`)
+  await server.database.rows(sql`ALTER TABLE user_profile ADD CONSTRAINT fault CHECK (status <> 'pending') NOT VALID`)
   await expect(term.patch('stop', {})).rejects.toMatchObject({ code: 500 })
   expect(await term.find()).toMatchObject({ isRunning: true, pending: 0 })
   await server.database.rows(sql`ALTER TABLE user_profile DROP CONSTRAINT fault`)
@@ -115,7 +118,7 @@ test('a division in which somebody waits for a roll number is numbered as a whol
     })
     return found.map(({ roll_no, status }: UserProfile) => `${roll_no} ${status}`)
   }
-  await server.database.rows(sql`UPDATE user_profile SET belongs_to = ''`)
+  await server.database.rows(sql`UPDATE user_profile SET belongs_to = '' WHERE site_uuid = ${greenValley.uuid}`)
 
   await term.patch('stop', {})
   await add('A', ['Ahuja', null, 0])

@@ -125,7 +125,7 @@ test("the hosted server's Admin sees every school, an in-charge only his own", a
     const { data } = await (await hosted.signIn(username, firstPasswords[username])).service('site-config').find()
     return data.map(({ site_name }: { site_name: string }) => site_name)
   }
-  expect(await names('admin@sunrise')).toHaveLength(3)
+  expect(await names('admin@sunrise')).toHaveLength(4)
   expect(await names('hode@sunrise')).toEqual(['Sunrise Public School'])
 })
 

@@ -9,7 +9,7 @@ let server: Awaited<ReturnType<typeof startTestServer>>
 let incharge: Awaited<ReturnType<typeof server.signIn>>
 let green: string
 beforeAll(async () => {
-  server = await startTestServer()
+  server = await startTestServer({ hosted: true })
   incharge = await server.signIn('Incharge@green')
   green = incharge.session.user.site_uuid
 })
@@ -52,7 +52,9 @@ test('a reset password ends the sessions; the new pass code leads to a new name 
   expect((await accounts.find({ query: { passcode } })).data).toEqual([
     { id, uid, passcode, username: 'learner2@green', site_uuid: green },
   ])
-  expect(await accounts.find(names)).toContainEqual({ uid, username: 'learner2@green' })
+  const taken = await accounts.find(names)
+  expect(taken).toContainEqual({ uid, username: 'learner2@green' })
+  expect(JSON.stringify(taken)).not.toContain('@blue')
 
   const choose = (username: string, password = 'tulip 7', account = id) =>
     accounts.patch(account, { username, password }, { query: { passcode } })
@@ -170,7 +172,7 @@ test('a partner signs people of its school in, and no others', async () => {
   const keys = { app_key: 'key', app_token: 'token' }
   await server.database.rows(sql`
     UPDATE defs SET partner_digest = ${digestOf('key', 'token')}, keydata = keydata || '{"partnerInfo": {"is_active": true}}'
-    WHERE keyid = 'site_config'`)
+    WHERE site_uuid = ${green} AND keyid = 'site_config'`)
   const { service } = server.connect()
   const enter = (change: object) =>
     service('authentication').create({

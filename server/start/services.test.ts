@@ -282,9 +282,9 @@ test('definitions keep what nobody may change, and open products to new classes'
 
 test('built-in roles keep their titles, and no second one looks like them', async () => {
   const roles = incharge.service('roles')
-  const [role] = (await roles.find({ query: { title: 'Trainer' } })).data
+  const [role] = (await roles.find({ query: { title: 'parent' } })).data
   await expect(roles.patch(role.id, { title: 'Teacher' })).rejects.toMatchObject({ code: 403 })
-  await expect(roles.create({ title: 'trainer', permissions: role.permissions })).rejects.toMatchObject({ code: 409 })
+  await expect(roles.create({ title: 'Parent', permissions: role.permissions })).rejects.toMatchObject({ code: 409 })
   expect(await roles.patch(role.id, role)).toMatchObject({ created_by: uidOf(incharge) })
   await expect(roles.create({ ...role, title: 'Teacher' })).rejects.toMatchObject({ code: 403 })
 

@@ -10,6 +10,7 @@ import { green, startTwoServers, type TestServer, type TwoServers, uidOf } from 
 import { insertRecord } from '../database/records'
 import { column, join, sql } from '../database/sql'
 import { tables } from '../database/tables'
+import { blueHarbour } from '../demo/blue-harbour'
 import { divisionId } from '../demo/demo-school'
 import { roleUid } from '../school/first-roles'
 import { kinds, type ServiceName } from './kinds'
@@ -191,6 +192,9 @@ test.each([
         const [wanted, empty] = [`${remover} ${learner} wanted`, `${remover} ${learner} empty`]
         for (const name of [wanted, empty]) await addDivision(both.school, name)
         await moveTo(both.school, other, empty)
+        // Classes of other schools have the same ids.
+        await both.hosted.database.rows(sql`
+          UPDATE user_profile SET belongs_to = ${divisionId('V', empty)} WHERE site_uuid = ${blueHarbour.uuid}`)
         return { learner, other, wanted, empty }
       },
       atSchool: (given, server) => (remover === 'school' ? removeBoth : comeIntoOne)(given, server),

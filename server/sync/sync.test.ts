@@ -62,7 +62,7 @@ test('what both servers have made themselves becomes one, and the next run has n
 
   expect((await school.signIn('far@green', 'a password')).session.role.title).toBe('Librarian')
   expect((await hosted.signIn('near@green', 'a password')).session.role.title).toBe('Librarian')
-  expect(await school.database.rows(sql`SELECT FROM users WHERE site_uuid <> ${green}`)).toEqual([])
+  expect(await school.database.rows(sql`SELECT FROM users WHERE site_uuid = ${blueHarbour.uuid}`)).toEqual([])
 })
 
 test('a later sign-in undoes no new password and no deactivation, and these end the sessions', async () => {

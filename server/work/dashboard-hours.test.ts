@@ -5,6 +5,7 @@ import { knownName, useTimeZone } from '../database/log-sums'
 import { insertRecord } from '../database/records'
 import { type Sql, sql } from '../database/sql'
 import { tables } from '../database/tables'
+import { greenValley } from '../demo/green-valley'
 
 let school: Awaited<ReturnType<typeof startTestServer>>
 const people: Record<string, Awaited<ReturnType<typeof school.signIn>>> = {}
@@ -25,7 +26,7 @@ beforeAll(async () => {
   for (const name of ['incharge', 'trainer1', 'learner1', 'learner2', 'learner3']) {
     people[name] = await school.signIn(`${name}@green`)
   }
-  await school.database.rows(sql`DELETE FROM user_logs`)
+  await school.database.rows(sql`DELETE FROM user_logs WHERE site_uuid = ${greenValley.uuid}`)
   await addLog('trainer1', 'task', { duration: 1 }, daysAgo(0))
   await addLog('trainer1', 'evaluateAssignment', { newValue: { outcome: { duration: 20 } } }, daysAgo(29))
   await addLog('trainer1', 'assignment', { duration: 300 }, daysAgo(30))

@@ -10,6 +10,7 @@ import { addDemoSchools, demoSchools } from '../../server/demo/add-demo-schools'
 import { readSettings, type Settings } from '../../server/settings'
 import { listen } from '../../server/start/listen'
 import { newDataFolder } from '../data-folder'
+import { addNeighbour } from './neighbour'
 
 /** What comes over the wire. */
 type Answer = ReturnType<typeof JSON.parse>
@@ -29,8 +30,8 @@ export interface TestClient {
 }
 
 /**
- * A site server of its own for a test, with the demo schools and an empty past: on an embedded database, or on a
- * schema of its own where DATABASE_URL names a PostgreSQL server.
+ * A site server of its own for a test, with the demo schools, their neighbour and an empty past: on an embedded
+ * database, or on a schema of its own where DATABASE_URL names a PostgreSQL server.
  */
 export async function startTestServer(changes: Partial<Settings> = {}) {
   const dataFolder = await newDataFolder()
@@ -43,12 +44,17 @@ export async function startTestServer(changes: Partial<Settings> = {}) {
     ...changes,
   })
   const server = await serve(settings)
+  const checkNeighbour = settings.demo ? await addNeighbour(server) : undefined
   return {
     ...server,
     async close() {
-      await server.close()
-      await removeSchema()
-      await rm(dataFolder, { recursive: true })
+      try {
+        await checkNeighbour?.()
+      } finally {
+        await server.close()
+        await removeSchema()
+        await rm(dataFolder, { recursive: true })
+      }
     },
   }
 }
