@@ -5,7 +5,10 @@ type Steps = (hands: Hands) => Promise<void>
 type Play =
   /** Answered and submitted: first wrongly, then rightly. What people evaluate cannot be wrong. */
   | { right: Steps; wrong?: Steps; /** Where the wrong try earns more than the second. */ firstScore?: number }
-  /** A game, or a page without Submit: played until Next is offered, with the score that its record then has. */
+  /**
+   * A game, a page without Submit, or an answer that gets stars: played until Next is offered, with the score that its
+   * record then has.
+   */
   | { alone: Steps; score: number | null }
 
 /** How an exercise is played. `isUnlisted`: a review shows its key, and no attempts. */

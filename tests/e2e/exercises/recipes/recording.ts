@@ -2,10 +2,12 @@ import type { Recipes } from '../recipe'
 
 export const recipes: Recipes = {
   'At the bookshop': {
-    right: async ({ speak }) => {
+    alone: async ({ press, speak }) => {
       await speak(0)
       await speak(1)
+      await press('Submit', 'Stars 4')
     },
+    score: 0.8,
   },
   'The rooftop garden: read aloud': {
     right: async ({ press, speak }) => {
