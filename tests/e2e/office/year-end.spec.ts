@@ -88,6 +88,11 @@ test('a term is closed and the next one opened, with nobody lost and nobody lock
   ])
   expect(await person('Aarav')).toMatchObject({ status: '', belongs_to: 'rbtn_school_0_v_a', roll_no: 2 })
 
+  // In IV-B only the deactivated learner is left; V-C has two.
+  await page.goto('/#/assignTask')
+  for (const division of ['B', 'C']) await field(page, division).first().check()
+  await expect(page.getByRole('region', { name: 'Learner List' }).getByRole('listitem')).toHaveCount(2)
+
   await signIn('learner1', learner)
   await learner.goto('/#/view-profile')
   await expect(learner.getByRole('definition').getByText('V', { exact: true })).toBeVisible()
