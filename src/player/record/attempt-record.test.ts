@@ -38,18 +38,18 @@ function left(exercise: Work['exercise'], answers: unknown[], given: Partial<Wor
 }
 
 test('every attempt stands in the record with its answer, its time and its score', () => {
-  const answers = [[['went ', 'sat', 'fished', '']], [['went', 'sat', 'caught', 'kept']]]
+  const answers = [[['went ', 'sat', 'caught', '']], [['went', 'sat', 'caught', 'kept']]]
   expect(left(fourGaps, answers)).toEqual({
     verb: 'attemptAssignment',
     context: { taskID: 'task', assetId: 'asset' },
     outcome: {
       attempts: 2,
       userAnswer: [
-        { ans: [['went', 'sat', 'fished', '']], duration: 10_000, score: '0.50' },
+        { ans: [['went', 'sat', 'caught', '']], duration: 10_000, score: '0.75' },
         { ans: [['went', 'sat', 'caught', 'kept']], duration: 20_000, score: '0.67' },
       ],
       actualAnswer: [[['went'], ['sat'], ['caught'], ['kept']]],
-      genericScore: 0.67,
+      genericScore: 0.75,
       isEvaluated: 'auto',
       duration: 30_000,
       assetType: { group: 'practice', value: 'FIB' },
