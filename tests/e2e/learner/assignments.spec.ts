@@ -205,8 +205,8 @@ test('an exam that is played to its end lacks no page, though one is broken and 
     JSON.parse = (text: string, ...rest) => parse(String(text).replace(/\{"sentence":[^\]]*/, ''), ...rest) as unknown
   })
   const line = await lineOf(page)
-  const target = await giveHomework(teacher, 'learner6', [flyingAnimals, lateAndHungry], { isexam: true })
-  await signIn('learner6')
+  const target = await giveHomework(teacher, 'learner10', [flyingAnimals, lateAndHungry], { isexam: true })
+  await signIn('learner10')
   const { press } = handsOf(page, false)
   await press('Assignment')
   await page.getByRole('button', { name: 'Homework' }).click()
