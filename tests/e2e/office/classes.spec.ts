@@ -114,6 +114,9 @@ test('classes get products and trainers, learners a parent or a certificate', as
   await isAccessible(page)
   await press(page, 'Save')
   await sees(page, 'Assigned Classes are saved.')
+  await openEditor(page)
+  await press(page, 'Update')
+  await page.waitForURL('**/schoolManagment')
 
   await page.goto('/#/assignTrainerToClass')
   await page.getByRole('checkbox').first().check()
