@@ -65,10 +65,11 @@ test("a trainer goes from a learner's mark to one attempt, and back", async ({ p
       [0, 1],
     ],
     learner10: [],
+    learner12: [[0, 0]],
   })
   await signIn('trainer2')
   await page.goto('/#/assignmentReport')
-  await press(page, new RegExp(`${testId}.*Total learner: 2 Attempted by: 1`))
+  await press(page, new RegExp(`${testId}.*Total learner: 3 Attempted by: 2`))
   await press(page, /Vihaan Bose/)
   await expect(page.getByText('Assignment not attempted')).toBeVisible()
   await expect(page.getByRole('listitem').first()).toHaveText(
