@@ -117,7 +117,8 @@ test('until somebody has begun, a task and its assignment can be changed, tried 
 }) => {
   const { page, press } = teacher
   const product_uid = 'first-steps-in-english'
-  await giveHomework(calls, 'learner11', [flyingAnimals, askingPolitely], { title }, { title, product_uid })
+  // The librarian is in no class, like a learner who has left since.
+  await giveHomework(calls, ['learner11', 'staff1'], [flyingAnimals, askingPolitely], { title }, { title, product_uid })
   await press('Task', 'Filter')
   await page.getByRole('textbox', { name: 'Search' }).fill(title)
   await expect(page.getByRole('listitem')).toHaveCount(1)
