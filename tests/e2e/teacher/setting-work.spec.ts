@@ -46,11 +46,11 @@ async function findRecord<Row>({ call }: Classroom['calls'], service: string, ti
 }
 
 /** For today, and for all of V-B. */
-async function fillAssignment({ page, press }: Hands, title: string, from = '00:00', to = '23:59') {
+async function fillAssignment({ page, press }: Hands, title: string, from = '00:00', to?: string) {
   await field(page, 'Name *').fill(title)
   await page.getByRole('group', { name: 'Start Date' }).getByLabel('Time').fill(from)
   const end = page.getByRole('group', { name: 'End Date' })
-  await end.getByLabel('Time').fill(to)
+  if (to) await end.getByLabel('Time').fill(to)
   await end.getByRole('button').click()
   await page.locator('.q-date__today').click()
   await page.getByRole('checkbox', { name: 'B', exact: true }).last().check()
