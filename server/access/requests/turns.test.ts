@@ -10,7 +10,7 @@ afterEach(() => void vi.useRealTimers())
 
 /** A client's socket, and what becomes of the calls that come over it. */
 function openLine() {
-  const transport = Object.assign(new EventEmitter(), { writable: true })
+  const transport = Object.assign(new EventEmitter(), { writable: true, discard: () => undefined })
   const feathers = { session: { uid: 'asha' } as { uid: string } | undefined }
   const began: string[] = []
   const answers: Record<string, unknown> = {}
@@ -132,4 +132,13 @@ test('a line is closed when more waits on it than a page has to say: what has be
   send()
   expect(conn.close).toHaveBeenCalled()
   vi.restoreAllMocks()
+})
+
+test('of too many lines on which nobody signs in the oldest is closed, and silent ones are counted apart', () => {
+  const [learner, silent, loginScreen] = [openLine(), openLine(), openLine()]
+  learner.call('sign-in', 'authentication')
+  learner.finish['sign-in']?.()
+  loginScreen.call('1')
+  for (let count = 0; count < 10_000; count++) openLine().conn.emit('packet', {})
+  expect([learner, silent, loginScreen].map(({ conn }) => conn.close.mock.calls.length)).toEqual([0, 0, 1])
 })

@@ -14,6 +14,20 @@ const MOST_UNSENT = 1000
 type WaitingRoom = ReturnType<typeof waitingRoom>
 const rooms = new WeakMap<Line, WaitingRoom>()
 
+/** Lines on which nobody has signed in yet, the oldest first. Silent ones are apart: they drive no login screen away. */
+const silent = new Set<Line>()
+const strangers = new Set<Line>()
+/** Of each. After a restart all pages come back at once, and beyond this they would keep driving each other away. */
+const MOST_LINES = 10_000
+
+/** Where there are too many, the oldest is closed. A page opens another. */
+function add(line: Line, lines: Set<Line>) {
+  const [oldest = line] = lines.add(line)
+  if (lines.size <= MOST_LINES) return
+  lines.delete(oldest)
+  oldest.close(true)
+}
+
 /**
  * From its first packet on, a line on which more would wait than it may is closed before that is parsed. A page opens
  * another, and sends nothing large on it before its sign-in is answered.
@@ -29,7 +43,17 @@ function waitingRoom(line: Line) {
   let arrived = 0
   let unsent = 0
 
+  function forget() {
+    silent.delete(line)
+    strangers.delete(line)
+  }
+  add(line, silent)
+  line.on('close', forget)
+  // Or a closed one would be kept for half a minute, for a client that may never poll again.
+  line.transport.discard()
+
   line.on('packet', ({ data }: { data?: string | Buffer }) => {
+    if (silent.delete(line)) add(line, strangers)
     const length = data?.length ?? 0
     waiting += length
     if (waiting > most) line.close(true)
@@ -47,6 +71,9 @@ function waitingRoom(line: Line) {
       return () => void (waiting -= size)
     },
     /** Somebody has signed in. */
-    widen: () => void (most = MOST),
+    widen() {
+      most = MOST
+      forget()
+    },
   }
 }
