@@ -137,8 +137,9 @@ test('a download from the hosted server outlives a power cut, and so does a late
     const names = [...(await filesIn(join(own.dataFolder, 'media'))).keys()]
     expect(names.filter((name) => !name.startsWith('.arriving'))).toHaveLength(Math.ceil(media.size / 2))
   }).toPass()
+  await page.goto('about:blank')
   await own.killAndRestart()
-  await page.reload()
+  await page.goto(own.address)
   await expect(page.getByText('50 %')).toBeVisible()
   // What has come is not fetched again.
   line.files = Math.floor(media.size / 2)
