@@ -61,6 +61,7 @@ export async function addNeighbour({ database, settings }: Store) {
   if (!settings.hosted) {
     await database.rows(sql`DELETE FROM defs WHERE site_uuid = ${neighbour} AND keyid = 'site_config'`)
   }
+  // Without a given order, the database reads records as they lie: now by their ids, and the neighbour's are below zero.
   for (const { table, name } of ofSchools) {
     await database.rows(sql`CLUSTER ${name} USING ${column(`${table.name}_pkey`)}`)
   }
