@@ -1,6 +1,6 @@
 import { openSiteServer } from './access/site-server'
 import { addDemoSchools, demoSchools } from './demo/add-demo-schools'
-import { takeSyncData } from './set-up/take-school-file'
+import { takeSchoolFile } from './set-up/take-school-file'
 import { readSettings } from './settings'
 import { runCommand } from './start/commands'
 import { listen } from './start/listen'
@@ -14,7 +14,7 @@ if (command) process.exit(await runCommand(settings, command, argument))
 
 const site = await openSiteServer(settings, demoSchools)
 const hasDemo = settings.demo && (await addDemoSchools(site.database, settings))
-await takeSyncData(site)
+await takeSchoolFile(site)
 const { ports, taken, close } = await listen(site)
 for (const signal of ['SIGINT', 'SIGTERM']) {
   process.once(signal, () => {

@@ -37,12 +37,36 @@ async function storeSyncData({ database }: Store, { customerInfo }: SchoolFile):
     WHERE site_uuid = ${customer_uuid} AND keyid = 'site_config'`)
 }
 
-/** A school decides to synchronise long after its set-up. A file that cannot be read keeps no server from starting. */
-export async function takeSyncData(store: Store): Promise<void> {
+/**
+ * The school's name, address, logo and words for its roles: the file alone says them, and the hosted server hears of them
+ * as of any change. What the file leaves out stays, and a record that says the same already is not written.
+ */
+async function storeIdentity({ database }: Store, { customerInfo }: SchoolFile): Promise<void> {
+  const { customer_uuid, customerName, address, logo, user_aliases } = customerInfo
+  const customer = sql`keydata -> 'customer' || ${json({ customerName, address, logo, user_aliases })}`
+  const changed = {
+    site_config: sql`jsonb_set(keydata || ${json({ schoolName: customerName })}, '{customer}', ${customer})`,
+    // The tree's top node is the school.
+    class_hierarchy: sql`jsonb_set(keydata, '{children,0,value}', ${json(customerName)}, false)`,
+  }
+  for (const [keyid, keydata] of Object.entries(changed)) {
+    await database.rows(sql`
+      UPDATE defs SET keydata = ${keydata}, is_synced = false, "updatedAt" = now()
+      WHERE site_uuid = ${customer_uuid} AND keyid = ${keyid} AND keydata <> ${keydata}`)
+  }
+}
+
+/**
+ * What a school's own server takes from the file at each start, long after the set-up. A file that cannot be read keeps
+ * no server from starting.
+ */
+export async function takeSchoolFile(store: Store): Promise<void> {
   if (store.settings.hosted || !existsSync(store.settings.schoolFile)) return
   try {
-    await storeSyncData(store, await readSchoolFile(store.settings))
+    const school = await readSchoolFile(store.settings)
+    await storeSyncData(store, school)
+    await storeIdentity(store, school)
   } catch (error) {
-    console.error('"syncData" is not taken from the school\'s file:', (error as Error).message)
+    console.error("The school's file is not taken over:", (error as Error).message)
   }
 }
