@@ -171,7 +171,7 @@ test('a new trainer comes in by pass code, proves an address, recovers the passw
   await school.getByRole('button', { name: 'Verify' }).click()
   await sees(page, 'Enter your OTP sent on your registered email ID')
   expect(mails.map(({ to }) => to)).toEqual(['nisha@school.example'])
-  await field(page, 'Enter OTP').fill(/code is [A-Z]{3}-(\d+)/.exec(mails[0]?.message ?? '')?.[1] ?? '')
+  await field(page, 'Enter OTP').fill(/code is ([A-Z]{3}-\d+)/.exec(mails[0]?.message ?? '')?.[1] ?? '')
   await press(page, 'Submit')
   await expect(school.getByRole('img', { name: 'Verified' })).toBeVisible()
   await page.reload()
