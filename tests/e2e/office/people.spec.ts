@@ -155,6 +155,7 @@ test('a new trainer comes in by pass code, proves an address, recovers the passw
   await sees(page, 'Username already exists; please use a different username')
   await field(page, 'Set User Name').fill('Ni.sha')
   await press(page, 'Save')
+  await sees(page, 'Your user name is nisha@green')
   await enterPasscode(page, passcode)
   await sees(page, 'Please enter valid passcode')
   await press(page, 'Cancel')
