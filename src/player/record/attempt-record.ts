@@ -108,7 +108,10 @@ function evaluate({ exercise, visit, stars, isForTeacher, isCourse }: Work, rule
   if (rules.isAlwaysForTeacher) return { scores: [0], genericScore: 0, isEvaluated: 'pending' }
   if (visit.isForPeople) {
     const studentEvaluation = ratingWords(stars)
-    const byLearner = { scores: [0], studentEvaluation, genericScore: ratingScore(studentEvaluation) }
+    // Work that nobody is asked to rate counts in full, like a page that is only looked at.
+    const isToBeRated = isForTeacher || rules.isRatedByLearner
+    const genericScore = isToBeRated ? ratingScore(studentEvaluation) : 1
+    const byLearner = { scores: [0], studentEvaluation, genericScore }
     if (isForTeacher) return { ...byLearner, isEvaluated: 'pending' }
     return { ...byLearner, isEvaluated: 'complete', teacherEval: ['noevaluation'], comments: '', teacherRec: null }
   }

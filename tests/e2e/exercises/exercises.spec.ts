@@ -74,7 +74,7 @@ async function expectReview(panel: Locator, recipe: Recipe, { page, main }: Hand
 }
 
 function scoreOf(recipe: Recipe): number | null {
-  if ('alone' in recipe) return recipe.score
-  // Found at the second of three attempts, or not judged by the program.
-  return recipe.wrong ? (recipe.firstScore ?? 0.67) : 0
+  if (recipe.score !== undefined) return recipe.score
+  // Found at the second of three attempts, or waiting for stars.
+  return 'wrong' in recipe ? 0.67 : 0
 }

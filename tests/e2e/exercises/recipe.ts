@@ -3,8 +3,11 @@ import type { Hands } from './hands'
 type Steps = (hands: Hands) => Promise<void>
 
 type Play =
-  /** Answered and submitted: first wrongly, then rightly. What people evaluate cannot be wrong. */
-  | { right: Steps; wrong?: Steps; /** Where the wrong try earns more than the second. */ firstScore?: number }
+  /**
+   * Answered and submitted: first wrongly, then rightly. What people evaluate cannot be wrong. `score` stands where the
+   * wrong try earns more than the second, or where nobody is asked to rate the work.
+   */
+  | { right: Steps; wrong?: Steps; score?: number }
   /**
    * A game, a page without Submit, or an answer that gets stars: played until Next is offered, with the score that its
    * record then has.

@@ -28,6 +28,7 @@ export const recipes: Recipes = {
         await readAloud(hands)
       }
     },
+    score: 1,
   },
   'The slow turtle': {
     right: async (hands) => {
@@ -39,6 +40,7 @@ export const recipes: Recipes = {
       await expect(hands.main.getByRole('button', { name: 'Stop recording' })).toBeVisible()
       await hands.press('Next page')
     },
+    score: 1,
   },
   'The night train': {
     right: async (hands) => {
@@ -46,5 +48,6 @@ export const recipes: Recipes = {
       await leafTo(hands, 4)
       await readAloud(hands)
     },
+    score: 1,
   },
 }

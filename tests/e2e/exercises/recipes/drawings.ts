@@ -14,7 +14,7 @@ export const recipes: Recipes = {
     wrong: ({ press }) => press('Colour 1', 'sun', 'door', 'Colour 2', 'tree', 'Colour 3', 'roof'),
     // The paint of the first try is still there.
     right: ({ press }) => press('Colour 4', 'door'),
-    firstScore: 0.75,
+    score: 0.75,
   },
   'Who eats what?': {
     wrong: (hands) => pressParts(hands, ...PAIRS, 'cat', 'bone'),
@@ -24,6 +24,6 @@ export const recipes: Recipes = {
       await expect(hands.main.getByRole('button', { name: 'Line 1' })).toBeHidden()
       await pressParts(hands, ...PAIRS)
     },
-    firstScore: 0.8,
+    score: 0.8,
   },
 }

@@ -27,5 +27,6 @@ export const recipes: Recipes = {
       await speak()
       await page.getByRole('dialog').getByRole('button', { name: 'Close' }).click()
     },
+    score: 1,
   },
 }

@@ -20,5 +20,6 @@ export const recipes: Recipes = {
       await press('Play to view waveform')
       await speak()
     },
+    score: 1,
   },
 }
