@@ -18,7 +18,7 @@ export interface AssetRow {
   children: string[]
 }
 
-const evaluateAssetArr = ['REC', 'DIC', 'NB', 'CI', 'BOOK']
+const evaluateAssetArr = ['REC', 'DIC', 'NB', 'CI', 'WW', 'BOOK']
 
 /** Whether a teacher can choose to evaluate it. */
 export const isEvaluable = ({ type }: AssetRow) => evaluateAssetArr.includes(type)
