@@ -146,6 +146,10 @@ test('a learner takes the own reading of a book home as one MP3', async ({ page,
   const pagesRecord = [await pageOf(1), { visitedOn: [], recordedAudio: null }, await pageOf(2)]
   const context = { assetId: nightTrain.asset_uid }
   const log = await learner.call('create', 'user-logs', { verb: 'readBook', target, context, outcome: { pagesRecord } })
+  // The book is given again, and so far only opened.
+  const again = await giveHomework(teacher, 'learner3', [nightTrain], { title: 'Once more' }, { tasktype: 'library' })
+  const opened = { pagesRecord: pagesRecord.map(() => ({ visitedOn: [], recordedAudio: null })) }
+  await learner.call('create', 'user-logs', { verb: 'readBook', target: again, context, outcome: opened })
   await page.route('**/userUploadedData/*', (route) => route.fulfill({ body: 'no sound' }), { times: 1 })
   await download()
   await expect(page.getByText('Could not download the recording')).toBeVisible()
