@@ -2,10 +2,10 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { effectScope } from 'vue'
 import { useAnswerRecorder } from './AnswerRecorder'
 
-const said = vi.hoisted(() => ({ milliseconds: 0, onFull: () => {} }))
+const said = vi.hoisted(() => ({ milliseconds: 0, onEnd: () => {} }))
 vi.mock('./microphone', () => ({
-  startRecording: async (onFull: () => void) => {
-    said.onFull = onFull
+  startRecording: async (onEnd: () => void) => {
+    said.onEnd = onEnd
     return { stop: async () => new Blob(['sound']), milliseconds: () => said.milliseconds }
   },
 }))
@@ -58,10 +58,10 @@ test('less than half a second takes no answer’s place', async () => {
   expect(kept).toHaveBeenCalledOnce()
 })
 
-test('a recording that becomes too long for the server ends before, and is an answer', async () => {
+test('a recording that cannot go on ends there, and is an answer', async () => {
   said.milliseconds = 1_000_000
   await press(1_000)
-  said.onFull()
+  said.onEnd()
   await recorder.handIn()
   expect(recorder.recording.value).toBeUndefined()
   expect(kept).toHaveBeenCalledOnce()

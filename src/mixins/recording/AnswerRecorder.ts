@@ -97,10 +97,7 @@ export function useAnswerRecorder(keep?: (uploadId: string, item: number) => unk
     silence()
     recording.value = item
     isOpening.value = true
-    const granted = await startRecording(() => {
-      notify('A recording cannot be longer. It ends here, and is kept.')
-      void endRecording()
-    })
+    const granted = await startRecording(() => void endRecording())
     isOpening.value = false
     if (!granted) {
       recording.value = undefined

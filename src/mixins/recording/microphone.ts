@@ -12,13 +12,18 @@ export interface Recording {
 }
 
 /**
- * Opens the microphone; answers nothing where that fails, and the user has been told why. `onFull` is called a few
- * seconds before the file would be longer than the server takes.
+ * Opens the microphone; answers nothing where that fails. `onEnd` is called when the recording cannot go on, and has to
+ * be stopped: the microphone is gone, or the file would soon be longer than the server takes. Each time the user has
+ * been told why.
  */
-export async function startRecording(onFull?: () => void): Promise<Recording | undefined> {
+export async function startRecording(onEnd: () => void): Promise<Recording | undefined> {
   const stream = await openMicrophone()
+  const end = (why: string) => {
+    notify(why)
+    onEnd()
+  }
   try {
-    return stream && (await record(stream, onFull))
+    return stream && (await record(stream, end))
   } catch (error) {
     notifyFailure(error, 'The recording could not be started.')
     return undefined
@@ -39,12 +44,15 @@ async function openMicrophone(): Promise<MediaStream | undefined> {
   }
 }
 
-async function record(stream: MediaStream, onFull?: () => void): Promise<Recording> {
+async function record(stream: MediaStream, end: (why: string) => void): Promise<Recording> {
   const context = new AudioContext()
   const release = async () => {
     stream.getTracks().forEach((track) => track.stop())
     await context.close()
   }
+  // Letting go of it is no such event.
+  const onGone = () => end('The microphone is gone. The recording ends here, and is kept.')
+  stream.getTracks().forEach((track) => track.addEventListener('ended', onGone))
   try {
     await context.audioWorklet.addModule('statics/js/sound-collector.js')
     const collector = new AudioWorkletNode(context, 'sound-collector')
@@ -57,7 +65,7 @@ async function record(stream: MediaStream, onFull?: () => void): Promise<Recordi
       const hadRoom = length < mostSamples
       length += chunk.length
       chunks.push(chunk)
-      if (hadRoom && length >= mostSamples) onFull?.()
+      if (hadRoom && length >= mostSamples) end('A recording cannot be longer. It ends here, and is kept.')
     }
     context.createMediaStreamSource(stream).connect(collector).connect(context.destination)
     return {
