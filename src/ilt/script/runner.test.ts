@@ -59,16 +59,17 @@ test.each<[Place, IltScript['init'], string[]]>([
 test('a double press begins a recording, and does not end it', () => {
   const click = ['recordStart', 'recordStop'].map((action): IltStep => ({ items: [{ action }] }))
   const page = open({ buttons: [{ buttonId: 'controlbtn', click }] })
-  const switched = vi.fn()
-  page.bus.on('recordstartforilt', switched)
-  for (const [pause, times] of [
-    [0, 1],
-    [150, 1],
-    [2_000, 2],
+  const heard: string[] = []
+  page.bus.on('recordstartforilt', () => heard.push('start'))
+  page.bus.on('recordstopforilt', () => heard.push('stop'))
+  for (const [pause, expected] of [
+    [0, ['start']],
+    [150, ['start']],
+    [2_000, ['start', 'stop']],
   ] as const) {
     vi.advanceTimersByTime(pause)
     page.controlButClick()
-    expect(switched).toHaveBeenCalledTimes(times)
+    expect(heard).toEqual(expected)
   }
 })
 

@@ -6,11 +6,15 @@ import { CALLERS, PLACES, type Caller, type Place } from './differences'
 import { useScriptSounds } from './sounds'
 import { useTimers } from './timers'
 
-/** What script and blocks of one page tell each other. To play and to pause are the same switch; so are the two of recording. */
+/**
+ * What script and blocks of one page tell each other. To play and to pause are the same switch. So is the start of a
+ * recording; its stop never begins one, as the microphone may have been refused.
+ */
 export interface PageEvents {
   playaudioforilt: [targets: string[]]
   playvideoforilt: [targets: string[]]
   recordstartforilt: []
+  recordstopforilt: []
   showchatevnt: []
   hidechatevnt: []
   /** A sound block or a film has played to its end. */
@@ -68,7 +72,7 @@ export function useScriptRunner(script: IltScript, { place, isCartoon }: { place
       if (action === 'vidPlay' || action === 'vidPause') bus.emit('playvideoforilt', targets)
       if (isRecording(item)) {
         recordedAt = performance.now()
-        bus.emit('recordstartforilt')
+        bus.emit(action === 'recordStart' ? 'recordstartforilt' : 'recordstopforilt')
       }
       if (action === 'showChat' && turnsChats) bus.emit('showchatevnt')
       if (action === 'hideChat' && turnsChats) {

@@ -38,5 +38,5 @@ export function usePageRecorder() {
     URL.revokeObjectURL(address.value)
   })
 
-  return { isRecording, address, toggleRecording }
+  return { isRecording, address, toggleRecording, endRecording }
 }
