@@ -30,7 +30,7 @@ test('a learner turns pages, searches and sorts in the tab without the server', 
   list.sort()
   expect(titles()).toEqual(['Week 1', 'Week 2'])
 
-  list.assignmentName = 'WEEK 1'
+  list.assignmentName = 'WEEK 1 '
   list.search()
   expect(titles()).toEqual(['Week 12', 'Week 11', 'Week 10', 'Week 1'])
   list.assignmentName = 'chess'
@@ -48,7 +48,7 @@ test('a trainer gets each page from the server, and no old rows when a search fi
   expect(find).toHaveBeenLastCalledWith({ query: expect.objectContaining({ $skip: 20, $limit: 10 }) })
 
   find.mockResolvedValue({ total: 0, data: [] })
-  list.assignmentName = 'chess'
+  list.assignmentName = 'chess '
   list.search()
   const query = expect.objectContaining({ $skip: 0, assignmentName: { $iLike: '%chess%' } })
   expect(find).toHaveBeenLastCalledWith({ query })

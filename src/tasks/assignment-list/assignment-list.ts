@@ -33,7 +33,7 @@ export function useAssignmentList(isLearner: boolean) {
     )
 
     function search() {
-      const name = assignmentName.value.toLowerCase()
+      const name = assignmentName.value.trim().toLowerCase()
       const found = load.data?.data.filter(({ title }) => title.toLowerCase().includes(name))
       if (name && !found?.length) return notify('No Match Found')
       matches.value = found
@@ -43,8 +43,12 @@ export function useAssignmentList(isLearner: boolean) {
   }
 
   function pageByPage() {
-    const named = () => (assignmentName.value ? { $iLike: `%${assignmentName.value}%` } : undefined)
-    const pages = useServerPages((page) => find({ assignmentName: named(), ...page }), NOT_LOADED, { size })
+    const named = (name: string) => (name ? { $iLike: `%${name}%` } : undefined)
+    const pages = useServerPages(
+      (page) => find({ assignmentName: named(assignmentName.value.trim()), ...page }),
+      NOT_LOADED,
+      { size },
+    )
     return { load: pages, pages, search: () => void (pages.page = 1) }
   }
 

@@ -120,7 +120,7 @@ test('until somebody has begun, a task and its assignment can be changed, tried 
   // The librarian is in no class, like a learner who has left since.
   await giveHomework(calls, ['learner11', 'staff1'], [flyingAnimals, askingPolitely], { title }, { title, product_uid })
   await press('Task', 'Filter')
-  await page.getByRole('textbox', { name: 'Search' }).fill(title)
+  await page.getByRole('textbox', { name: 'Search' }).fill(`${title} `)
   await expect(page.getByRole('listitem')).toHaveCount(1)
   await openRow(page, title)
   await press('Edit Task')
