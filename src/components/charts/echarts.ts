@@ -47,5 +47,10 @@ export function startChart(place: HTMLElement) {
     tooltip: { confine: true },
     animation: !matchMedia('(prefers-reduced-motion: reduce)').matches,
   }
-  return init(place, theme, { renderer: 'svg' })
+  const chart = init(place, theme, { renderer: 'svg' })
+  // A drawing that knows its measure can be printed smaller.
+  chart.on('rendered', () =>
+    place.querySelector('svg')?.setAttribute('viewBox', `0 0 ${chart.getWidth()} ${chart.getHeight()}`),
+  )
+  return chart
 }

@@ -223,5 +223,9 @@ test.describe('on a desktop', () => {
     expect((await downloadCsv(page))[1]).toMatch(/\nJoseph Pereira,01:\d\d:\d\d,/)
     await expect(page.getByRole('dialog')).toBeHidden()
     expect(await accessibilityFaults(page)).toEqual([])
+
+    // What would still scroll would be missing on paper.
+    await page.emulateMedia({ media: 'print' })
+    expect(await page.locator('#app').evaluate((app) => app.scrollHeight - app.clientHeight)).toBe(0)
   })
 })
