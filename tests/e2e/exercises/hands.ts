@@ -61,7 +61,7 @@ export function handsOf(page: Page, hasTouch: boolean, rest?: () => Promise<unkn
     await touch(stop)
   }
 
-  return { page, main, touch, press, judge, write, select, drag, dragOnto, speak }
+  return { page, main, hasTouch, touch, press, judge, write, select, drag, dragOnto, speak }
 }
 
 /** Milliseconds that a tile needs to find its place under the pointer. */

@@ -1,7 +1,5 @@
 import { onScopeDispose, shallowRef } from 'vue'
-
-/** Pixels that a press may slip before it is a drag. */
-const SLIP = 5
+import { isScrolling, SLIP } from '@/components/dragging'
 
 interface Drag {
   from: number
@@ -21,7 +19,7 @@ export function useSwapping(places: () => Element[], swap: (from: number, to: nu
   let stopListening: (() => void) | undefined
 
   function grab(press: PointerEvent, from: number) {
-    if (press.button || !press.isPrimary) return
+    if (press.button || !press.isPrimary || isScrolling(press)) return
     const row = press.currentTarget as HTMLElement
     const boxes = () => places().map((place) => place.getBoundingClientRect())
     const topAtPress = boxes()[from]?.top ?? 0

@@ -18,8 +18,11 @@ export const recipes: Recipes = {
     wrong: (hands) => arrange(hands, ['eggs', 'milk', 'honey', 'wool']),
     right: async (hands) => {
       await arrange(hands, ['wool', 'eggs', 'milk', 'honey'])
+      // A finger beside the handle only scrolls.
+      if (hands.hasTouch) await hands.dragOnto(placeOf(hands, 0), placeOf(hands, 1))
       // Held over the third place, and let go outside the list.
-      await hands.dragOnto(placeOf(hands, 0), placeOf(hands, 2), hands.main.getByText('a sheep'))
+      const handle = placeOf(hands, 0).locator('.handle')
+      await hands.dragOnto(handle, placeOf(hands, 2), hands.main.getByText('a sheep'))
       await expect(hands.main.getByRole('group', { name: 'Place' })).toHaveText(['milk', 'eggs', 'wool', 'honey'])
     },
   },
