@@ -6,12 +6,14 @@ import 'quasar/dist/quasar.css'
 import { createApp } from 'vue'
 import { watchSession } from './api/session'
 import App from './App.vue'
+import { countDoublePressOnce } from './mixins/screen/one-press'
 import { router } from './router/router'
 import { keepFields } from './store/kept-fields'
 import './styles.css'
 import './theme.css'
 
 watchSession()
+countDoublePressOnce()
 
 // It is gone where this browser has been told why the application cannot start.
 const place = document.getElementById('app')

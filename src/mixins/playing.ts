@@ -1,5 +1,6 @@
 import { ref, type Ref } from 'vue'
 import { notifyFailure } from './screen/notices'
+import { isRepeated } from './screen/one-press'
 
 /** What was started last: nothing else can be playing. */
 let latest: HTMLMediaElement[] = []
@@ -59,6 +60,12 @@ export function usePlayer(medium: Readonly<Ref<HTMLMediaElement | null>>) {
     ended: stop,
   }
 
-  const toggle = () => (isPlaying.value ? pause() : start())
+  /** Also for a press on a film or a picture, which do not say whether they play. */
+  function toggle() {
+    if (isRepeated()) return
+    if (isPlaying.value) pause()
+    else start()
+  }
+
   return { isPlaying, progress, events, start, pause, stop, toggle }
 }

@@ -16,10 +16,30 @@ export function handsOf(page: Page, hasTouch: boolean, rest?: () => Promise<unkn
     return others.reduce((either, other) => either.or(other), button as Locator).first()
   }
 
-  const touch = (found: Locator, how?: { force: boolean }) => (hasTouch ? found.tap(how) : found.click(how)).then(rest)
+  /** What has just come up under the finger is read first: at once, the tap would belong to the one before. */
+  async function tap(found: Locator, how?: { force: boolean }) {
+    if (await page.locator('[aria-modal="true"]').count()) await page.waitForTimeout(500)
+    await found.tap(how)
+  }
+
+  const touch = (found: Locator, how?: { force: boolean }) => (hasTouch ? tap(found, how) : found.click(how)).then(rest)
 
   async function press(...names: string[]) {
     for (const name of names) await touch(control(name))
+  }
+
+  /** As many do with everything. A dialog comes up between the two presses. */
+  async function pressTwice(name: string) {
+    const { x, y } = await middleOf(control(name))
+    for (const clickCount of [1, 2]) {
+      if (hasTouch) await page.touchscreen.tap(x, y)
+      else {
+        await page.mouse.move(x, y)
+        await page.mouse.down({ clickCount })
+        await page.mouse.up({ clickCount })
+      }
+      await page.waitForTimeout(150)
+    }
   }
 
   async function judge(...judgements: [statement: string, label: string][]) {
@@ -61,7 +81,7 @@ export function handsOf(page: Page, hasTouch: boolean, rest?: () => Promise<unkn
     await touch(stop)
   }
 
-  return { page, main, hasTouch, touch, press, judge, write, select, drag, dragOnto, speak }
+  return { page, main, hasTouch, touch, press, pressTwice, judge, write, select, drag, dragOnto, speak }
 }
 
 /** Milliseconds that a tile needs to find its place under the pointer. */

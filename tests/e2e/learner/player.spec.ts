@@ -95,6 +95,11 @@ test.describe('whatever the width', () => {
     for (const answer of ['elephant', 'rabbit', 'parrot', 'turtle']) {
       await expect(page.getByRole('radio', { name: answer })).toBeInViewport({ ratio: 1 })
     }
+    // What a right click says goes with the next press.
+    await picture.click({ button: 'right' })
+    await expect(page.getByText('Action not allowed')).toBeVisible()
+    await page.getByRole('radio', { name: 'parrot' }).click()
+    await expect(page.getByText('Action not allowed')).toBeHidden()
   })
 
   test('an exercise that the school no longer has is no dead end, and earns nothing', async ({

@@ -102,7 +102,8 @@ test('a task is built from two lessons, given to a class, played in its order, a
   await press('Edit Task')
   await expect(page.getByText('Task already assigned; cannot be edited')).toBeVisible()
 
-  await press('Delete Task', 'OK')
+  await teacher.pressTwice('Delete Task')
+  await press('OK')
   await expect(page.getByRole('heading', { name: 'Tasks' })).toBeVisible()
   const { uid: target } = await findRecord<Task>(calls, 'tasks', title)
   await expect

@@ -30,7 +30,10 @@ export const recipes: Recipes = {
   },
   'Food that grows on trees': {
     wrong: ({ press }) => press('mangoes', 'onions'),
-    right: ({ press }) => press('mangoes', 'coconuts'),
+    right: async ({ press, pressTwice }) => {
+      await pressTwice('mangoes')
+      await press('coconuts')
+    },
   },
   'Ship or sheep?': {
     wrong: ({ judge }) => judge(['ship', 'Recording 1 fits']),
