@@ -1,22 +1,17 @@
 /**
- * Many people double-click everything. A press that follows another at once, at the same spot, is meant for what was
- * there when the first one came. It counts where that is still there and says the same, as "Next", a star or a letter do.
+ * Many people double-click everything. The second press of a double one is meant for what was there at the first: it
+ * counts where that is still there, says the same and has not been switched. The third is a first one again.
  */
 
-/** Milliseconds between two touches, and pixels from one to the other. Of a mouse, the browser tells. */
-const AT_ONCE = 500
-const FINGERTIP = 40
+/** Milliseconds from press to press: up to 250 in a double one, from 300 on where somebody goes on to the next thing. */
+const AT_ONCE = 290
+/** Pixels from one touch to the next: neighbours are further apart. Of a mouse, the browser tells. */
+const FINGERTIP = 20
 
 const PRESSABLE = 'button, a, label, input, select, textarea, summary, [role="button"], [role="option"], [tabindex]'
 const STATES = ['aria-pressed', 'aria-checked', 'aria-expanded', 'aria-selected']
 /** What lies over the page, and is not on its way out. */
 const OVERLAYS = '[aria-modal="true"], .q-menu:not([class*="-leave-active"])'
-
-const thingOf = ({ target }: Event) => (target as Element).closest(PRESSABLE) ?? (target as Element)
-const topOverlay = () => [...document.querySelectorAll(OVERLAYS)].pop()
-/** A list that leads to another keeps its address. */
-const headingText = () => document.querySelector('main header h1')?.textContent
-const wordsOf = (thing: Element) => thing.getAttribute('aria-label') ?? thing.textContent
 
 /** What a press switches on and off, such as a tick or "Play". A "Next" keeps it, whatever comes next. */
 function stateOf(thing: Element): string {
@@ -27,49 +22,49 @@ function stateOf(thing: Element): string {
   return [...STATES.map((state) => thing.getAttribute(state)), checked, isUnfolded, icon].join('|')
 }
 
-function look(press: Event) {
-  const thing = thingOf(press)
+/** What a press finds under the pointer. */
+function look({ target }: Event) {
+  const thing = (target as Element).closest(PRESSABLE) ?? (target as Element)
   return {
-    thing,
-    words: wordsOf(thing),
-    state: stateOf(thing),
     address: location.href,
-    overlay: topOverlay(),
-    heading: headingText(),
+    overlay: [...document.querySelectorAll(OVERLAYS)].pop(),
+    words: thing.getAttribute('aria-label') ?? thing.textContent,
+    state: stateOf(thing),
   }
 }
 
-/** How things stood at the first press, and how many have followed it. */
-let first: ReturnType<typeof look> | undefined
-let repeats = 0
 let isTouching = false
-let isOnSame = false
+let last: { press: MouseEvent; found: ReturnType<typeof look> } | undefined
+/** What the first press found, for as long as the second one of a double lasts. */
+let first: ReturnType<typeof look> | undefined
 /** Known before the click: by then, a browser's own box has changed once more. */
 let wasSwitched = false
 
-function count(press: Event, follows: boolean) {
-  repeats = follows && first ? repeats + 1 : 0
-  if (!repeats) first = look(press)
-  isOnSame = thingOf(press) === first?.thing
-  wasSwitched = isSwitched()
+function follows(press: MouseEvent, { timeStamp, clientX, clientY }: MouseEvent): boolean {
+  const isNear = isTouching
+    ? Math.hypot(press.clientX - clientX, press.clientY - clientY) < FINGERTIP
+    : press.detail > 1
+  return isNear && press.timeStamp - timeStamp < AT_ONCE
+}
+
+function begin(press: MouseEvent) {
+  first = !first && last && follows(press, last.press) ? last.found : undefined
+  last = { press, found: look(press) }
+  wasSwitched = isSwitched(press)
 }
 
 /** For what looks the same after a press, and still is to take a double one as one. */
-export const isRepeated = () => repeats > 0 && isOnSame
+export const isRepeated = () => first !== undefined
 
 /** Something else has come under the pointer. */
 function isForAnother(press: Event): boolean {
-  if (!repeats || !first) return false
-  if (first.address !== location.href || first.overlay !== topOverlay()) return true
-  const thing = thingOf(press)
-  if (wordsOf(thing) === first.words) return false
-  if (first.heading !== headingText()) return true
-  // A finger is as quick with the next word as with a second press, and whoever clicks on and on takes one after the other.
-  return !isTouching && repeats === 1 && thing !== first.thing
+  if (!first) return false
+  const { address, overlay, words } = look(press)
+  return address !== first.address || overlay !== first.overlay || words !== first.words
 }
 
 /** A choice stays chosen, a sound plays on, a menu stays open. */
-const isSwitched = () => isRepeated() && first !== undefined && stateOf(first.thing) !== first.state
+const isSwitched = (press: Event) => first !== undefined && look(press).state !== first.state
 
 function drop(event: Event) {
   event.preventDefault()
@@ -79,25 +74,21 @@ function drop(event: Event) {
 export function countDoublePressOnce() {
   const listen = <Name extends keyof WindowEventMap>(name: Name, react: (event: WindowEventMap[Name]) => void) =>
     window.addEventListener(name, react, true)
-  let touch = { time: -Infinity, x: 0, y: 0 }
 
   listen('pointerdown', (event) => {
     isTouching = event.pointerType !== 'mouse'
-    if (!isTouching || !event.isPrimary) return
-    const { timeStamp: time, clientX: x, clientY: y } = event
-    count(event, time - touch.time < AT_ONCE && Math.hypot(x - touch.x, y - touch.y) < FINGERTIP)
-    touch = { time, x, y }
+    if (isTouching && event.isPrimary) begin(event)
   })
   // A menu closes at the first touch beside it.
   listen('touchstart', (event) => isForAnother(event) && event.stopImmediatePropagation())
   listen('mousedown', (event) => {
-    if (!isTouching) count(event, event.detail > 1)
+    if (!isTouching) begin(event)
     if (isForAnother(event)) drop(event)
   })
   listen('click', (event) => {
     // A keyboard, or a program, presses without a count.
-    if (!event.detail) return void (repeats = 0)
-    if (isForAnother(event) || wasSwitched || isSwitched()) drop(event)
+    if (!event.detail) return void (first = undefined)
+    if (isForAnother(event) || wasSwitched || isSwitched(event)) drop(event)
   })
   listen('dblclick', (event) => isForAnother(event) && drop(event))
 }

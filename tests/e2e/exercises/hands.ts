@@ -16,10 +16,11 @@ export function handsOf(page: Page, hasTouch: boolean, rest?: () => Promise<unkn
     return others.reduce((either, other) => either.or(other), button as Locator).first()
   }
 
-  /** What has just come up under the finger is read first: at once, the tap would belong to the one before. */
+  let nextTap = 0
   async function tap(found: Locator, how?: { force: boolean }) {
-    if (await page.locator('[aria-modal="true"]').count()) await page.waitForTimeout(500)
+    await page.waitForTimeout(Math.max(0, nextTap - Date.now()))
     await found.tap(how)
+    nextTap = Date.now() + PACE
   }
 
   const touch = (found: Locator, how?: { force: boolean }) => (hasTouch ? tap(found, how) : found.click(how)).then(rest)
@@ -28,19 +29,22 @@ export function handsOf(page: Page, hasTouch: boolean, rest?: () => Promise<unkn
     for (const name of names) await touch(control(name))
   }
 
-  /** As many do with everything. A dialog comes up between the two presses. */
-  async function pressTwice(name: string) {
+  /** Again and again at one spot, whatever comes there. `pause` is in milliseconds. */
+  async function pressOn(name: string, times: number, pause: number) {
     const { x, y } = await middleOf(control(name))
-    for (const clickCount of [1, 2]) {
+    for (let clickCount = 1; clickCount <= times; clickCount++) {
       if (hasTouch) await page.touchscreen.tap(x, y)
       else {
         await page.mouse.move(x, y)
         await page.mouse.down({ clickCount })
         await page.mouse.up({ clickCount })
       }
-      await page.waitForTimeout(150)
+      await page.waitForTimeout(pause)
     }
   }
+
+  /** As many do with everything. A dialog comes up between the two presses. */
+  const pressTwice = (name: string) => pressOn(name, 2, 100)
 
   async function judge(...judgements: [statement: string, label: string][]) {
     for (const [statement, label] of judgements) {
@@ -81,8 +85,11 @@ export function handsOf(page: Page, hasTouch: boolean, rest?: () => Promise<unkn
     await touch(stop)
   }
 
-  return { page, main, hasTouch, touch, press, pressTwice, judge, write, select, drag, dragOnto, speak }
+  return { page, main, hasTouch, touch, press, pressOn, pressTwice, judge, write, select, drag, dragOnto, speak }
 }
+
+/** Milliseconds that a person needs from one tap to the next. */
+const PACE = 350
 
 /** Milliseconds that a tile needs to find its place under the pointer. */
 const LANDING = 100

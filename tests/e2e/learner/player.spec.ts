@@ -13,7 +13,7 @@ import { expect, test } from '../play'
 const submit = (page: Page) => page.getByRole('button', { name: 'Submit' }).click()
 const closeNotice = (page: Page) => page.getByRole('button', { name: 'OK' }).click()
 
-test('a wrong answer can be tried again, until the key is shown', async ({ page, play }) => {
+test('a wrong answer can be tried again, until the key is shown', async ({ page, hasTouch, play }) => {
   await play([flyingAnimals, askingPolitely, flyingAnimals])
   expect(await accessibilityFaults(page)).toEqual([])
 
@@ -40,6 +40,12 @@ test('a wrong answer can be tried again, until the key is shown', async ({ page,
   await expect(page.getByRole('radio', { name: 'the parrot' })).toBeChecked()
   await page.getByRole('button', { name: 'Next' }).click()
   await expect(page.getByText('Page 2 of 3')).toBeVisible()
+
+  await page.getByRole('radio', { name: 'Could I borrow a pen, please?' }).click()
+  await expect(page.getByRole('button', { name: 'Submit' })).toBeEnabled()
+  // The second press closes the verdict, and "Next" comes to the same spot.
+  await handsOf(page, hasTouch).pressOn('Submit (1 of 3)', 3, 400)
+  await expect(page.getByText('Page 3 of 3')).toBeVisible()
 })
 
 test('every attempt counts in the record', async ({ page, play, records }) => {
